@@ -1,0 +1,23 @@
+using System.Collections.Concurrent;
+
+namespace Magpie.Engine;
+
+/// The shared objects of one kind by name: one for each name, made when first asked for. An unknown name is reported once and gets a stand-in.
+sealed class NameList<T>(string kind, Func<string, T?> make, Func<string, T> standIn) where T : class
+{
+    readonly ConcurrentDictionary<string, Lazy<T>> items = new();
+
+    public T this[string name] => items.TryGetValue(name, out var known) ? known.Value : items.GetOrAdd(name, n => new(() => Make(n))).Value;
+
+    public IEnumerable<string> Names => items.Keys;
+
+    T Make(string name)
+    {
+        if (make(name) is { } made) return made;
+        Log.Error($"[Content] there is no {kind} \"{name}\"");
+        return standIn(name);
+    }
+
+    public void Put(string name, T item) => items[name] = new(item);
+    public bool Remove(string name) => items.TryRemove(name, out _);
+}

@@ -1,0 +1,218 @@
+namespace Magpie.Engine;
+
+/// What the player's hands do. Devices and tests push the same events; a tap between two frames is never lost.
+public static class Input
+{
+    static InputState State => LoopState.Now.Input;
+
+    /// In this frame, also when the release came in the same frame.
+    public static bool Pressed(KeyCode key) => State.Keyboard.Pressed(key);
+    public static bool Down(KeyCode key) => State.Keyboard.Down(key);
+    public static bool Released(KeyCode key) => State.Keyboard.Released(key);
+
+    public static Keyboard Keyboard => State.Keyboard;
+    /// The mouse or the first finger.
+    public static Pointer Pointer => State.Pointers[0];
+    public static Pointer RightButton => State.Pointers[1];
+    /// Every finger or button that is down, or went up in this frame.
+    public static IReadOnlyList<Pointer> Touches => State.Touches;
+    /// How far the wheel went in this frame.
+    public static Vector2 Wheel => State.Wheel;
+    /// None while no gamepad is there.
+    public static Gamepad? Pad => State.Pad.Connected ? State.Pad : null;
+
+    public static void Push(InputEvent e) => State.Coming.Add(e);
+}
+
+/// Buttons of one device: what is down, and what changed in this frame.
+sealed class ButtonTable(int count)
+{
+    readonly bool[] down = new bool[count];
+    readonly int[] pressed = new int[count], released = new int[count];
+
+    public bool Down(int i) => down[i];
+    public bool Pressed(int i, int frame) => pressed[i] == frame;
+    public bool Released(int i, int frame) => released[i] == frame;
+
+    /// Keys repeat while they are held: that is no new press.
+    public bool Press(int i, int frame)
+    {
+        if (down[i]) return false;
+        down[i] = true;
+        pressed[i] = frame;
+        return true;
+    }
+
+    public void Release(int i, int frame)
+    {
+        if (!down[i]) return;
+        down[i] = false;
+        released[i] = frame;
+    }
+
+    public void ReleaseAll(int frame)
+    {
+        for (int i = 0; i < count; i++) Release(i, frame);
+    }
+}
+
+public sealed class Keyboard
+{
+    readonly LoopState loop;
+    readonly ButtonTable keys = new(Enum.GetValues<KeyCode>().Length);
+    int usedIn;
+
+    internal Keyboard(LoopState loop) => this.loop = loop;
+
+    /// A key went down or up in this frame.
+    public bool Used => usedIn == loop.Frame;
+    public bool Pressed(KeyCode key) => keys.Pressed((int)key, loop.Frame);
+    public bool Down(KeyCode key) => keys.Down((int)key);
+    public bool Released(KeyCode key) => keys.Released((int)key, loop.Frame);
+
+    internal void Change(KeyCode key, bool down)
+    {
+        usedIn = loop.Frame;
+        if (down) keys.Press((int)key, loop.Frame);
+        else keys.Release((int)key, loop.Frame);
+    }
+
+    internal void ReleaseAll() => keys.ReleaseAll(loop.Frame);
+}
+
+public sealed class Pointer
+{
+    readonly LoopState loop;
+    int pressedIn, releasedIn;
+
+    internal Pointer(LoopState loop, int id)
+    {
+        this.loop = loop;
+        Id = id;
+    }
+
+    public int Id { get; }
+    public Vector2 Position { get; internal set; }
+    public bool Down { get; private set; }
+    public bool Pressed => pressedIn == loop.Frame;
+    public bool Released => releasedIn == loop.Frame;
+
+    internal void Change(bool down)
+    {
+        if (Down == down) return;
+        Down = down;
+        if (down) pressedIn = loop.Frame;
+        else releasedIn = loop.Frame;
+    }
+}
+
+public sealed class Gamepad
+{
+    /// Worn sticks never rest at 0: movement below this is no use of the gamepad.
+    const float Noise = .2f;
+    const float TriggerPulled = .5f;
+
+    readonly LoopState loop;
+    readonly ButtonTable buttons = new(Enum.GetValues<PadButton>().Length);
+    readonly float[] axes = new float[Enum.GetValues<PadAxis>().Length];
+    int usedIn;
+
+    internal Gamepad(LoopState loop) => this.loop = loop;
+
+    internal bool Connected { get; private set; }
+    public Vector2 Stick => new(axes[(int)PadAxis.LeftX], axes[(int)PadAxis.LeftY]);
+    public Vector2 RightStick => new(axes[(int)PadAxis.RightX], axes[(int)PadAxis.RightY]);
+    /// A button, a trigger or a stick beyond its noise changed in this frame.
+    public bool Used => usedIn == loop.Frame;
+    public bool Pressed(PadButton button) => buttons.Pressed((int)button, loop.Frame);
+    public bool Down(PadButton button) => buttons.Down((int)button);
+    public bool Released(PadButton button) => buttons.Released((int)button, loop.Frame);
+
+    internal void Connect(bool connected)
+    {
+        Connected = connected;
+        Array.Clear(axes);
+        buttons.ReleaseAll(loop.Frame);
+    }
+
+    internal void Change(PadButton button, bool down)
+    {
+        Connected = true;
+        usedIn = loop.Frame;
+        if (down) buttons.Press((int)button, loop.Frame);
+        else buttons.Release((int)button, loop.Frame);
+    }
+
+    internal void Move(PadAxis axis, float value)
+    {
+        Connected = true;
+        axes[(int)axis] = value;
+        if (MathF.Abs(value) > Noise) usedIn = loop.Frame;
+        if (axis is PadAxis.LeftTrigger or PadAxis.RightTrigger)
+        {
+            var button = axis == PadAxis.LeftTrigger ? PadButton.LeftTrigger : PadButton.RightTrigger;
+            if (value > TriggerPulled != Down(button)) Change(button, value > TriggerPulled);
+        }
+    }
+}
+
+sealed class InputState
+{
+    readonly LoopState loop;
+    List<InputEvent> taken = [];
+
+    public List<InputEvent> Coming = [];
+    public readonly Keyboard Keyboard;
+    public readonly Gamepad Pad;
+    public readonly List<Pointer> Pointers = [], Touches = [];
+    public Vector2 Wheel;
+
+    /// The events of this frame, in order.
+    public IReadOnlyList<InputEvent> Events => taken;
+
+    public InputState(LoopState loop)
+    {
+        this.loop = loop;
+        Keyboard = new(loop);
+        Pad = new(loop);
+        for (int i = 0; i < 3; i++) Pointers.Add(new(loop, i));
+    }
+
+    public void BeginFrame()
+    {
+        (Coming, taken) = (taken, Coming);
+        Coming.Clear();
+        Wheel = default;
+        foreach (var e in taken) Take(e);
+        Touches.Clear();
+        foreach (var pointer in Pointers)
+            if (pointer.Down || pointer.Pressed || pointer.Released) Touches.Add(pointer);
+    }
+
+    void Take(in InputEvent e)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.KeyDown: Keyboard.Change(e.Key, true); break;
+            case InputKind.KeyUp: Keyboard.Change(e.Key, false); break;
+            case InputKind.PadConnected: Pad.Connect(true); break;
+            case InputKind.PadDisconnected: Pad.Connect(false); break;
+            case InputKind.PadDown: Pad.Change(e.Button, true); break;
+            case InputKind.PadUp: Pad.Change(e.Button, false); break;
+            case InputKind.PadMove: Pad.Move(e.Axis, e.Value); break;
+            case InputKind.Wheel: Wheel += e.Wheel; break;
+            default:
+                var pointer = PointerOf(e.Pointer);
+                pointer.Position = e.Position;
+                if (e.Kind == InputKind.PointerDown) pointer.Change(true);
+                if (e.Kind is InputKind.PointerUp or InputKind.PointerGone) pointer.Change(false);
+                break;
+        }
+    }
+
+    Pointer PointerOf(int id)
+    {
+        while (Pointers.Count <= id) Pointers.Add(new(loop, Pointers.Count));
+        return Pointers[id];
+    }
+}

@@ -1,0 +1,24 @@
+namespace Magpie.Engine;
+
+/// A name as a number: parameters, properties and states are compared by it. The hash is our own, because that of a text differs from process to process.
+public readonly struct Key : IEquatable<Key>
+{
+    public readonly int Hash;
+    readonly string? name;
+
+    public Key(string name)
+    {
+        uint hash = 2166136261;
+        foreach (char letter in name) hash = (hash ^ letter) * 16777619;
+        Hash = (int)hash;
+        this.name = name;
+    }
+
+    public static implicit operator Key(string name) => new(name);
+    public static bool operator ==(Key a, Key b) => a.Hash == b.Hash;
+    public static bool operator !=(Key a, Key b) => a.Hash != b.Hash;
+    public bool Equals(Key other) => Hash == other.Hash;
+    public override bool Equals(object? other) => other is Key key && Equals(key);
+    public override int GetHashCode() => Hash;
+    public override string ToString() => name ?? "";
+}

@@ -1,0 +1,64 @@
+namespace Magpie.Engine;
+
+/// The layers of the game: who stands on what, is hit by what and touches what.
+public static class Layers
+{
+    public const int Default = 0, Volume = 2, Player = 3, UI = 5, Ground = 6, Interactable = 7, Obstacle = 8, Enemy = 9,
+        Bullet = 10, EnemyBullet = 11, PhysicsProp = 12, SpawnObject = 13, Ragdoll = 14, Pickable = 15;
+
+    static readonly string[] names = ["Default", "", "Volume", "Player", "", "UI", "Ground", "Interactable", "Obstacle", "Enemy",
+        "Bullet", "Enemy Bullet", "PhysicsProp", "SpawnObject", "Ragdoll", "Pickable"];
+
+    static readonly (int Layer, int[] Touches)[] pairs =
+    [
+        (Default, [Player, Bullet, PhysicsProp, Ragdoll]),
+        (Volume, [Player, Enemy]),
+        (Player, [Default, Volume, Interactable, EnemyBullet, Pickable]),
+        (Ground, [Bullet, EnemyBullet, PhysicsProp, Ragdoll]),
+        (Interactable, [Player]),
+        (Obstacle, [Bullet, EnemyBullet, PhysicsProp, Ragdoll]),
+        (Enemy, [Volume, Bullet, EnemyBullet]),
+        (Bullet, [Default, Ground, Obstacle, Enemy, PhysicsProp]),
+        (EnemyBullet, [Player, Ground, Obstacle, Enemy, PhysicsProp]),
+        (PhysicsProp, [Default, Ground, Obstacle, Bullet, EnemyBullet, PhysicsProp]),
+        (Ragdoll, [Default, Ground, Obstacle]),
+        (Pickable, [Player]),
+    ];
+
+    /// The layers that a layer touches unless a run decides otherwise (Physics.IgnoreLayers).
+    internal static int[] TouchMasks()
+    {
+        var masks = new int[32];
+        foreach (var (layer, touches) in pairs)
+            foreach (int other in touches)
+            {
+                masks[layer] |= 1 << other;
+                masks[other] |= 1 << layer;
+            }
+        return masks;
+    }
+
+    /// The number of a layer, -1 when there is none of that name.
+    public static int Find(string name) => name == "" ? -1 : Array.IndexOf(names, name);
+    public static string NameOf(int layer) => layer >= 0 && layer < names.Length ? names[layer] : "";
+}
+
+/// A choice of layers.
+public readonly record struct LayerMask(int Bits)
+{
+    public static readonly LayerMask All = new(-1), None = new(0);
+    /// What an ordinary ray may hit: the other layers hold only triggers, which would hide what stands behind them.
+    public static readonly LayerMask Rays = Of(Layers.Default, Layers.Player, Layers.Ground, Layers.Obstacle, Layers.Enemy, Layers.PhysicsProp, Layers.Ragdoll);
+
+    public static LayerMask Of(params ReadOnlySpan<int> layers)
+    {
+        int bits = 0;
+        foreach (int layer in layers) bits |= 1 << layer;
+        return new(bits);
+    }
+
+    public bool Has(int layer) => (Bits & 1 << layer) != 0;
+    public static implicit operator LayerMask(int bits) => new(bits);
+    public static LayerMask operator |(LayerMask a, LayerMask b) => new(a.Bits | b.Bits);
+    public static LayerMask operator ~(LayerMask a) => new(~a.Bits);
+}

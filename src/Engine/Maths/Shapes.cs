@@ -1,0 +1,37 @@
+namespace Magpie.Engine;
+
+/// A rectangle by its lower left corner and size.
+public readonly record struct Area(float X, float Y, float Width, float Height)
+{
+    public Vector2 Min => new(X, Y);
+    public Vector2 Max => new(X + Width, Y + Height);
+    public Vector2 Size => new(Width, Height);
+    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
+
+    public static Area Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    public bool Contains(Vector2 p) => p.X >= X && p.Y >= Y && p.X < X + Width && p.Y < Y + Height;
+    public bool Overlaps(Area o) => X < o.X + o.Width && o.X < X + Width && Y < o.Y + o.Height && o.Y < Y + Height;
+    public Area Shared(Area o) => Between(Vector2.Max(Min, o.Min), Vector2.Max(Vector2.Max(Min, o.Min), Vector2.Min(Max, o.Max)));
+}
+
+/// A box whose sides lie along the axes.
+public readonly record struct Bounds(Vector3 Center, Vector3 Size)
+{
+    public Vector3 Extents => Size / 2;
+    public Vector3 Min => Center - Size / 2;
+    public Vector3 Max => Center + Size / 2;
+
+    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, max - min);
+    public Bounds With(Bounds o) => Between(Vector3.Min(Min, o.Min), Vector3.Max(Max, o.Max));
+    public Bounds With(Vector3 point) => Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
+    public Bounds Grown(float by) => new(Center, Size + new Vector3(by * 2));
+    public bool Contains(Vector3 p) => Vector3.Clamp(p, Min, Max) == p;
+    public Vector3 Closest(Vector3 p) => Vector3.Clamp(p, Min, Max);
+
+    public bool Overlaps(Bounds o)
+    {
+        var apart = Vector3.Abs(Center - o.Center) * 2;
+        var reach = Size + o.Size;
+        return apart.X <= reach.X && apart.Y <= reach.Y && apart.Z <= reach.Z;
+    }
+}

@@ -1,0 +1,109 @@
+namespace Magpie.Engine;
+
+/// What the machine below can do for the engine. Whoever opens a window lends one.
+public interface IDevice
+{
+    float RefreshRate { get; }
+    void OpenUrl(string url);
+    void Rumble(float strength, float seconds);
+    void KeepAwake(bool awake);
+}
+
+/// The machine and its window, as far as the game is concerned.
+public static class Platform
+{
+    static PlatformState State => LoopState.Now.Platform;
+
+    /// How many frames a second the game asks for; 0 leaves it to the screen.
+    public static int FrameRate { get => State.FrameRate; set => State.FrameRate = value; }
+    /// The screen's own, as a fraction of two whole numbers.
+    public static float RefreshRate => State.Device?.RefreshRate ?? 60;
+    public static bool KeepAwake
+    {
+        get => State.KeepAwake;
+        set
+        {
+            State.KeepAwake = value;
+            State.Device?.KeepAwake(value);
+        }
+    }
+
+    /// The part of the window that nothing covers: on a desktop all of it.
+    public static Area SafeArea => new(0, 0, Screen.Size.X, Screen.Size.Y);
+    public static void OpenUrl(string url) => State.Device?.OpenUrl(url);
+    public static void Rumble(float strength, float seconds) => State.Device?.Rumble(strength, seconds);
+
+    /// The window got the player's attention: with every click back into it, so bear repeats.
+    public static event Action Focused { add => State.Focused += value; remove => State.Focused -= value; }
+    /// Minimised and restored. In between the loop stands still.
+    public static event Action Paused { add => State.Paused += value; remove => State.Paused -= value; }
+    public static event Action Resumed { add => State.Resumed += value; remove => State.Resumed -= value; }
+
+    public static void NoteFocus() => Log.Guard(State.Focused);
+    public static void NotePause(bool paused) => Log.Guard(paused ? State.Paused : State.Resumed);
+}
+
+/// The window's inside in pixels.
+public static class Screen
+{
+    public static Vector2 Size => LoopState.Now.Platform.Screen;
+    public static event Action Resized { add => LoopState.Now.Platform.Resized += value; remove => LoopState.Now.Platform.Resized -= value; }
+
+    public static void Resize(Vector2 size)
+    {
+        var state = LoopState.Now.Platform;
+        if (size == state.Screen || size.X < 1 || size.Y < 1) return;
+        state.Screen = size;
+        Log.Guard(state.Resized);
+    }
+}
+
+sealed class PlatformState(LoopOptions options)
+{
+    public readonly IDevice? Device = options.Device;
+    public Vector2 Screen = options.Screen;
+    public int FrameRate = 60;
+    public bool KeepAwake;
+    public Action? Focused, Paused, Resumed, Resized;
+}
+
+/// The time of day, as the player's machine shows it.
+public static class Clock
+{
+    static readonly DateTimeOffset day = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
+
+    static DateTimeOffset Now => LoopState.Now.Options.Clock?.Invoke() ?? day.AddSeconds(LoopState.Now.RealTime);
+    public static DateTime Utc => Now.UtcDateTime;
+    public static DateTime Local => Now.DateTime;
+}
+
+/// Leads from any thread back to the game's.
+public static class MainThread
+{
+    /// Runs at the start of the next frame. From another thread, use a Post that was made on the game's: MainThread.Door().
+    public static void Post(Action call) => LoopState.Now.Calls.Post(call);
+    /// The way back to this loop, for a thread that has none.
+    public static Action<Action> Door() => LoopState.Now.Calls.Post;
+}
+
+sealed class PostedCalls
+{
+    readonly List<Action> coming = [], taken = [];
+
+    public void Post(Action call)
+    {
+        lock (coming) coming.Add(call);
+    }
+
+    public void Run()
+    {
+        lock (coming)
+        {
+            if (coming.Count == 0) return;
+            taken.AddRange(coming);
+            coming.Clear();
+        }
+        foreach (var call in taken) Log.Guard(call);
+        taken.Clear();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Magpie.Engine;
+
+/// The parts that the rooms of the engine bring along, in the order in which they are made.
+sealed partial class LoopState
+{
+    PlatformState? platform;
+    InputState? input;
+    PostedCalls? calls;
+    CollisionWorld? collision;
+    BodyWorld? bodies;
+    AgentList? agents;
+    AnimatorList? animators;
+    PointerDesk? pointer;
+    LayoutDesk? layout;
+    Picture? picture;
+    SoundDesk? sound;
+
+    public PlatformState Platform => platform ??= new(Options);
+    public InputState Input => input ??= new(this);
+    public PostedCalls Calls => calls ??= new();
+    public CollisionWorld Collision => collision ??= new();
+    public BodyWorld Bodies => bodies ??= new();
+    public AgentList Agents => agents ??= new(this);
+    public AnimatorList Animators => animators ??= new();
+    public PointerDesk Pointer => pointer ??= new();
+    public LayoutDesk Layout => layout ??= new();
+    public Picture Picture => picture ??= new(this);
+    public SoundDesk Sound => sound ??= new();
+}

@@ -1,0 +1,39 @@
+namespace Magpie.Engine;
+
+/// Keeps used objects for the next time. What is beyond the most is destroyed.
+public sealed class ObjectPool<T>(Func<T> create, Action<T>? get = null, Action<T>? release = null, Action<T>? destroy = null, int capacity = 10, int max = 100) where T : class
+{
+    readonly List<T> free = new(capacity);
+
+    public int CountFree => free.Count;
+
+    public T Get()
+    {
+        T item;
+        if (free.Count == 0)
+        {
+            item = create();
+        }
+        else
+        {
+            item = free[^1];
+            free.RemoveAt(free.Count - 1);
+        }
+        get?.Invoke(item);
+        return item;
+    }
+
+    public void Release(T item)
+    {
+        if (free.Contains(item)) throw new InvalidOperationException($"{item} was released twice");
+        release?.Invoke(item);
+        if (free.Count < max) free.Add(item);
+        else destroy?.Invoke(item);
+    }
+
+    public void Clear()
+    {
+        foreach (var item in free) destroy?.Invoke(item);
+        free.Clear();
+    }
+}

@@ -1,0 +1,113 @@
+using System.Reflection;
+
+namespace Magpie.Engine;
+
+/// Marks a function that builds a fresh object; the object is spawned by this name.
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class TemplateAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// How a kind of object is built. There is one for each name, so they are compared by reference.
+public sealed class Template
+{
+    static readonly NameList<Template> all = new("template", Find, name => new(name, () => Placeholder(name)));
+    static readonly MarkedFunctions<TemplateAttribute, Node> functions = new(mark => mark.Name);
+
+    readonly Func<Node> build;
+    Node? sample;
+
+    Template(string name, Func<Node> build)
+    {
+        Name = name;
+        this.build = build;
+    }
+
+    public string Name { get; }
+
+    /// One built instance that is never active, to look at.
+    public Node Sample => sample ??= build();
+
+    public static IEnumerable<string> Names => functions.Names;
+    public static bool Exists(string name) => functions.Find(name) != null;
+    public static implicit operator Template(string name) => all[name];
+
+    /// A tree that is in no scene yet: change it, then add it.
+    public Node Build()
+    {
+        var node = build();
+        node.WasSpawned = true;
+        return node;
+    }
+
+    /// Its moments begin before this returns. Without a rotation it keeps its own.
+    public Node Spawn(Vector3? at = null, Quaternion? rotation = null, Node? parent = null)
+    {
+        var node = Build();
+        if (parent.Exists())
+        {
+            // Placed first, so that the first moments see the right place.
+            if (at is { } point) node.LocalPosition = parent.ToLocal(point);
+            if (rotation is { } turn) node.LocalRotation = Quaternion.Conjugate(parent.Rotation) * turn;
+            parent.Add(node);
+            return node;
+        }
+        if (at is { } place) node.LocalPosition = place;
+        if (rotation is { } facing) node.LocalRotation = facing;
+        return Scenes.Current.Add(node);
+    }
+
+    public override string ToString() => Name;
+
+    static Template? Find(string name) => functions.Find(name) is { } build ? new(name, build) : null;
+
+    static Node Placeholder(string name)
+    {
+        var node = new Node(name);
+        node.Add(new MeshView { Mesh = "missing" });
+        return node;
+    }
+}
+
+/// The functions of the game that are marked to be found by name.
+sealed class MarkedFunctions<TMark, T>(Func<TMark, string> nameOf) where TMark : Attribute
+{
+    readonly Dictionary<string, Func<T>> functions = [];
+    readonly HashSet<Assembly> read = [];
+    readonly Lock door = new();
+
+    public IEnumerable<string> Names
+    {
+        get
+        {
+            lock (door)
+            {
+                Read();
+                return [.. functions.Keys.Order(StringComparer.Ordinal)];
+            }
+        }
+    }
+
+    public Func<T>? Find(string name)
+    {
+        lock (door)
+        {
+            if (!functions.ContainsKey(name)) Read();
+            return functions.GetValueOrDefault(name);
+        }
+    }
+
+    void Read()
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            if (assembly.GetName().Name?.StartsWith("Magpie") != true || !read.Add(assembly)) continue;
+            // Builders stand in static classes or in the class they build.
+            foreach (var type in assembly.GetTypes())
+                foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                    if (typeof(T).IsAssignableFrom(method.ReturnType) && method.GetCustomAttribute<TMark>() is { } mark)
+                        functions.Add(nameOf(mark), () => (T)method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)!);
+        }
+    }
+}

@@ -1,0 +1,167 @@
+namespace Magpie.Engine;
+
+/// What a routine waits for before it goes on.
+public readonly struct Wait
+{
+    internal enum Kind : byte { Frame, FrameEnd, Step, Seconds, RealSeconds, Until, For }
+
+    internal readonly Kind What;
+    internal readonly float Time;
+    internal readonly object? Target;
+
+    Wait(Kind what, float time = 0, object? target = null)
+    {
+        What = what;
+        Time = time;
+        Target = target;
+    }
+
+    /// Always the next frame, also when the routine begins early in this one.
+    public static Wait Frame => new(Kind.Frame);
+    /// After the late moments of this frame.
+    public static Wait FrameEnd => new(Kind.FrameEnd);
+    public static Wait Step => new(Kind.Step);
+    public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
+    public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
+    /// Tested once a frame.
+    public static Wait Until(Func<bool> ready) => new(Kind.Until, 0, ready);
+    public static Wait For(IWaitable other) => new(Kind.For, 0, other);
+}
+
+/// Something whose end a routine can wait for.
+public interface IWaitable
+{
+    bool Done { get; }
+}
+
+/// Work that stretches over frames. It ends with its owner, and when the owner's node is switched off.
+public sealed class Routine : IWaitable
+{
+    internal readonly IEnumerator<Wait> Steps;
+    internal readonly Component Owner;
+    internal Wait On;
+    internal double Due;
+    internal int Since;
+    bool running;
+
+    internal Routine(Component owner, IEnumerator<Wait> steps)
+    {
+        Owner = owner;
+        Steps = steps;
+    }
+
+    public bool Done { get; private set; }
+
+    public void Stop()
+    {
+        if (Done) return;
+        Done = true;
+        // A routine that stops itself is let go when its present stretch ends.
+        if (!running) Steps.Dispose();
+    }
+
+    /// Runs to the next wait.
+    internal void Advance(LoopState loop)
+    {
+        running = true;
+        bool more = false;
+        try
+        {
+            more = Steps.MoveNext();
+            if (more) On = Steps.Current;
+        }
+        catch (Exception error)
+        {
+            Log.Caught(error, Owner);
+        }
+        running = false;
+        if (Done || !more)
+        {
+            Done = true;
+            Steps.Dispose();
+            return;
+        }
+        Since = loop.Frame;
+        Due = On.What switch
+        {
+            Wait.Kind.Seconds => loop.Time + On.Time,
+            Wait.Kind.RealSeconds => loop.RealTime + On.Time,
+            _ => 0,
+        };
+    }
+
+    internal bool IsReady(LoopState loop)
+    {
+        switch (On.What)
+        {
+            case Wait.Kind.Frame: return loop.Frame > Since;
+            case Wait.Kind.Seconds: return loop.Time >= Due && (On.Time > 0 || loop.Frame > Since);
+            case Wait.Kind.RealSeconds: return loop.RealTime >= Due && loop.Frame > Since;
+            case Wait.Kind.For: return ((IWaitable)On.Target!).Done;
+            case Wait.Kind.Until:
+                try
+                {
+                    return ((Func<bool>)On.Target!)();
+                }
+                catch (Exception error)
+                {
+                    Log.Caught(error, Owner);
+                    Stop();
+                    return false;
+                }
+            default: return true;
+        }
+    }
+}
+
+/// All routines, by the place in the frame at which they go on.
+sealed class RoutineList(LoopState loop)
+{
+    readonly List<Routine> frame = [], frameEnd = [], step = [];
+
+    List<Routine> ListOf(Wait wait) => wait.What switch { Wait.Kind.Step => step, Wait.Kind.FrameEnd => frameEnd, _ => frame };
+
+    public Routine Begin(Component owner, IEnumerator<Wait> steps)
+    {
+        var routine = new Routine(owner, steps);
+        routine.Advance(loop);
+        if (!routine.Done)
+        {
+            ListOf(routine.On).Add(routine);
+            owner.OwnRoutines++;
+        }
+        return routine;
+    }
+
+    public void StopOf(Component owner)
+    {
+        if (owner.OwnRoutines == 0) return;
+        foreach (var list in (ReadOnlySpan<List<Routine>>)[frame, frameEnd, step])
+            for (int i = 0; i < list.Count; i++)
+                if (list[i].Owner == owner) list[i].Stop();
+    }
+
+    public void RunFrame() => Run(frame);
+    public void RunFrameEnd() => Run(frameEnd);
+    public void RunStep() => Run(step);
+
+    void Run(List<Routine> list)
+    {
+        int count = list.Count, kept = 0;
+        for (int i = 0; i < count; i++)
+        {
+            var routine = list[i];
+            if (!routine.Done && routine.IsReady(loop) && !routine.Done) routine.Advance(loop);
+            if (routine.Done)
+            {
+                routine.Owner.OwnRoutines--;
+                continue;
+            }
+            var next = ListOf(routine.On);
+            if (next == list) list[kept++] = routine;
+            else next.Add(routine);
+        }
+        // What was begun during the pass stands behind and waits for the next one.
+        if (kept < count) list.RemoveRange(kept, count - kept);
+    }
+}

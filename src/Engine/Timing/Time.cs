@@ -1,0 +1,19 @@
+namespace Magpie.Engine;
+
+/// The game's time. Inside a physics step all of it is that step's own moment.
+public static class Time
+{
+    /// Since the last frame, 0 while the game stands still.
+    public static float Delta => LoopState.Now.Delta;
+    /// Since the last frame, also during a pause.
+    public static float RealDelta => LoopState.Now.RealDelta;
+    public static double Now => LoopState.Now.Time;
+    /// Since the present scene was loaded.
+    public static double SceneNow => LoopState.Now.Time - LoopState.Now.SceneBegan;
+    public static double RealNow => LoopState.Now.RealTime;
+    public static int Frame => LoopState.Now.Frame;
+    public const float Step = .02f;
+
+    /// 0 or 1. The game's pause is the only one to write it.
+    public static float Scale { get => LoopState.Now.Scale; set => LoopState.Now.Scale = value; }
+}

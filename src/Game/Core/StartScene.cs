@@ -1,0 +1,9 @@
+namespace Magpie.Core;
+
+/// The first scene: the loading picture, behind which everything else comes up.
+static class StartScene
+{
+    public static void Build(Scene scene)
+    {
+    }
+}

@@ -1,0 +1,92 @@
+using Magpie.Home;
+using Magpie.Run;
+
+namespace Magpie.Core;
+
+/// Where the game begins: what happens once in a program, in order, and which static state starts afresh when.
+/// Each room has its own lines, so that nothing which outlives a run is forgotten elsewhere.
+public static class StartUp
+{
+    /// Called once the loop runs, by the desktop and by tests.
+    public static void Begin()
+    {
+        ResetProgram();
+        Scenes.Define("Start", StartScene.Build);
+        Scenes.Define("Menu", MenuScene.Build);
+        Scenes.Define("Game", GameScene.Build);
+        Scenes.Unloaded += ResetRun;
+
+        Earliest();
+        BeforeFirstScene();
+        Scenes.Load("Start");
+        Scenes.Loaded += Once;
+
+        static void Once(Scene scene)
+        {
+            Scenes.Loaded -= Once;
+            AfterFirstScene();
+        }
+    }
+
+    /// Static state as in a fresh program: tests start many programs in one process.
+    static void ResetProgram()
+    {
+        // Core
+        // Items
+        // Player
+        // Enemies
+        // Run
+        // Rivals
+        // Hud
+        // Home
+        // Progression
+        // Tutorial
+        // Services
+    }
+
+    /// Static state that belongs to one run: after the old scene's last moment, before the new scene's first.
+    static void ResetRun()
+    {
+        // Core
+        Pause.Clear();
+        // Items
+        // Player
+        // Enemies
+        // Run
+        // Rivals
+        // Hud
+        // Home
+        // Progression
+        // Tutorial
+        // Services
+    }
+
+    static void Earliest()
+    {
+        // Core
+        // Items
+        // Run
+        // Services
+    }
+
+    static void BeforeFirstScene()
+    {
+        // Core
+        // Items
+        // Run
+        // Rivals
+        // Tutorial
+        // Services
+    }
+
+    static void AfterFirstScene()
+    {
+        // Core
+        // Items
+        // Player
+        // Run
+        // Rivals
+        // Tutorial
+        // Services
+    }
+}

@@ -1,0 +1,45 @@
+namespace Magpie.EngineTests;
+
+public sealed class SceneTests : EngineTest
+{
+    sealed class Marked(string name, List<string> log) : Component
+    {
+        protected override void OnCreate() => log.Add($"{name} comes");
+        protected override void OnDestroy() => log.Add($"{name} goes");
+    }
+
+    [Fact]
+    public void The_old_scene_is_gone_before_the_new_one_begins()
+    {
+        var log = new List<string>();
+        int visits = 0;
+        Scenes.Define("Run", scene =>
+        {
+            string name = $"run {++visits}";
+            scene.Add(new Node("Thing")).Add(new Marked(name, log));
+        });
+        Scenes.Unloaded += () => log.Add("empty");
+        Scenes.Load("Run");
+        Loop.Frame(.01f);
+        var kept = new Node("Kept");
+        kept.Add(new Marked("kept", log));
+        Scenes.Keep(kept);
+        Scenes.Load("Run");
+        Loop.Frame(.01f);
+        Assert.Equal(["empty", "run 1 comes", "kept comes", "run 1 goes", "empty", "run 2 comes"], log);
+        Assert.True(kept.Exists());
+    }
+
+    [Fact]
+    public void A_held_back_scene_waits_for_permission()
+    {
+        Scenes.Define("Next", _ => { });
+        var load = Scenes.Begin(0);
+        Loop.Play(.1f);
+        Assert.Equal((.9f, false), (load.Progress, load.Done));
+        load.Allow();
+        Loop.Frame(.01f);
+        Assert.True(load.Done);
+        Assert.Equal("Next", Scenes.Current.Name);
+    }
+}

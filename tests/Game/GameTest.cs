@@ -1,0 +1,36 @@
+using Magpie.Core;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Magpie.GameTests;
+
+/// The whole game without a window, with an empty data folder. An error line that the test did not expect fails it.
+public abstract class GameTest : IDisposable
+{
+    protected readonly string Data = Directory.CreateTempSubdirectory("magpie-test-").FullName;
+
+    protected GameTest() => Log.Clear();
+
+    /// Starts the program afresh; the data folder stays.
+    protected void Start(ulong seed = 1)
+    {
+        Loop.Start(new LoopOptions { Seed = seed, Data = Data });
+        StartUp.Begin();
+    }
+
+    /// Takes the error lines out, so that the rest of the test stays strict.
+    protected static string[] TakeErrors()
+    {
+        var errors = Log.Lines.Where(l => l.Level == LogLevel.Error).Select(l => l.Text).ToArray();
+        Log.Clear();
+        return errors;
+    }
+
+    public virtual void Dispose()
+    {
+        Loop.End();
+        Directory.Delete(Data, recursive: true);
+        Assert.Empty(TakeErrors());
+        GC.SuppressFinalize(this);
+    }
+}
