@@ -71,6 +71,10 @@ public abstract class Component : EngineObject
 
     protected internal virtual void OnClipEvent(string name) { }
 
+    /// For the engine's own: begins and ends to take part, before anybody hears of it. A destroyed one leaves twice.
+    internal virtual void Join(LoopState loop) { }
+    internal virtual void Leave(LoopState loop) { }
+
     internal void StopRoutinesQuietly()
     {
         if (OwnRoutines > 0) StopRoutines();

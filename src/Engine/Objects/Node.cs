@@ -12,19 +12,27 @@ public class Node : EngineObject
     Vector3 localPosition, localScale = Vector3.One, position, scale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity, rotation = Quaternion.Identity;
     bool moved = true;
+    MoveListener? listeners;
 
     public Node(string name = "Node") => Name = name;
 
     public string Name { get; set; }
     public string Tag { get; set; } = "";
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            TellListeners();
+        }
+    }
     public Scene? Scene { get; private set; }
     public Node? Parent { get; private set; }
     public NodeList Children => new(children ?? none);
     public bool ActiveInTree { get; private set; } = true;
 
-    /// Told once when the place in the world may have changed, and again after it was read anew.
-    internal MoveListener? MoveListener { get; set; }
     internal IReadOnlyList<Component> Components => components;
     internal bool WasSpawned;
 
@@ -347,9 +355,35 @@ public class Node : EngineObject
     void SpreadMove()
     {
         moved = true;
-        MoveListener?.NoteMoved();
+        if (listeners != null) TellListeners();
         if (children == null) return;
         for (int i = 0; i < children.Count; i++) children[i].MarkMoved();
+    }
+
+    void TellListeners()
+    {
+        for (var listener = listeners; listener != null; listener = listener.Next) listener.NoteMoved();
+    }
+
+    internal void Listen(MoveListener listener)
+    {
+        listener.Next = listeners;
+        listeners = listener;
+    }
+
+    internal void StopListening(MoveListener listener)
+    {
+        if (listeners == listener)
+        {
+            listeners = listener.Next;
+            return;
+        }
+        for (var before = listeners; before != null; before = before.Next)
+            if (before.Next == listener)
+            {
+                before.Next = listener.Next;
+                return;
+            }
     }
 
     /// For a kind of node that works out its local place before it is read, with PutPlace.
@@ -384,10 +418,12 @@ public class Node : EngineObject
     public override string ToString() => Path();
 }
 
-/// Hears that a node has moved, once until the place is read again; the collision world notes its colliders this way.
-/// A node that has moved before the listener came does not tell again, so a newcomer reads the place first.
+/// Hears that a node has moved or changed its layer. Of moves it hears once until the place is read again,
+/// so a newcomer reads the place first. The collision world notes its colliders this way.
 abstract class MoveListener
 {
+    internal MoveListener? Next;
+
     public abstract void NoteMoved();
 }
 

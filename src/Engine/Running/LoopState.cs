@@ -51,6 +51,7 @@ sealed partial class LoopState
         double frameTime = Time + Delta;
 
         LiveLists.Close();
+        Lines.Clear();
         Input.BeginFrame();
         Calls.Run();
         Pointer.Frame();
@@ -86,6 +87,8 @@ sealed partial class LoopState
             Delta = RealDelta = Engine.Time.Step;
             StartNewcomers();
             steps.Run();
+            // What was made in the step starts before anything touches it.
+            StartNewcomers();
             Bodies.Step();
             Collision.StepTouches();
             Routines.RunStep();
@@ -168,6 +171,7 @@ sealed partial class LoopState
     public void Register(Component c)
     {
         LiveLists.Join(c);
+        c.Join(this);
         if (c.Started) JoinMoments(c);
         else newcomers.Add(c);
     }
@@ -175,6 +179,7 @@ sealed partial class LoopState
     public void Unregister(Component c)
     {
         LiveLists.Leave(c);
+        c.Leave(this);
         if (c.StepSlot >= 0) steps.Remove(c);
         if (c.FrameSlot >= 0) frames.Remove(c);
         if (c.LateSlot >= 0) lates.Remove(c);

@@ -14,6 +14,7 @@ sealed partial class LoopState
     LayoutDesk? layout;
     Picture? picture;
     SoundDesk? sound;
+    DebugLineList? lines;
 
     public PlatformState Platform => platform ??= new(Options);
     public InputState Input => input ??= new(this);
@@ -26,4 +27,5 @@ sealed partial class LoopState
     public LayoutDesk Layout => layout ??= new();
     public Picture Picture => picture ??= new(this);
     public SoundDesk Sound => sound ??= new();
+    public DebugLineList Lines => lines ??= new(this);
 }

@@ -1,0 +1,57 @@
+namespace Magpie.Engine;
+
+public readonly record struct DebugLine(Vector3 From, Vector3 To, Color Color);
+
+/// Lines over the running game that show what is decided unseen: colliders, paths, sight.
+/// Whoever has something to show adds it anew in each frame while they are on.
+public static class DebugLines
+{
+    public static bool On { get => LoopState.Now.Lines.On; set => LoopState.Now.Lines.On = value; }
+    /// Those of this frame; the picture draws them last.
+    public static IReadOnlyList<DebugLine> All => LoopState.Now.Lines.All;
+
+    /// Stays for so many seconds of the game, or for this frame.
+    public static void Add(Vector3 from, Vector3 to, Color color, float seconds = 0) => LoopState.Now.Lines.Add(new(from, to, color), seconds);
+
+    /// Through the points and back to the first.
+    public static void AddLoop(ReadOnlySpan<Vector3> points, Color color)
+    {
+        for (int i = 0; i < points.Length; i++) Add(points[i], points[(i + 1) % points.Length], color);
+    }
+
+    /// Round a centre, in the plane of two directions whose length is the radius.
+    public static void AddCircle(Vector3 center, Vector3 a, Vector3 b, Color color)
+    {
+        const int corners = 24;
+        Span<Vector3> points = stackalloc Vector3[corners];
+        for (int i = 0; i < corners; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / corners);
+            points[i] = center + a * cosine + b * sine;
+        }
+        AddLoop(points, color);
+    }
+}
+
+sealed class DebugLineList(LoopState loop)
+{
+    public readonly List<DebugLine> All = [];
+    readonly List<(DebugLine Line, double Until)> lasting = [];
+    public bool On;
+
+    public void Add(DebugLine line, float seconds)
+    {
+        if (!On) return;
+        All.Add(line);
+        if (seconds > 0) lasting.Add((line, loop.Time + seconds));
+    }
+
+    /// A new frame begins.
+    public void Clear()
+    {
+        All.Clear();
+        if (lasting.Count == 0) return;
+        lasting.RemoveAll(l => l.Until <= loop.Time || !On);
+        foreach (var (line, _) in lasting) All.Add(line);
+    }
+}
