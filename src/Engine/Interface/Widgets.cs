@@ -35,11 +35,6 @@ public abstract class Graphic : Component
     protected virtual bool Hits(Vector2 local) => true;
 }
 
-/// The corners that a graphic is drawn with.
-public sealed class UiMesh
-{
-}
-
 public enum ImageKind { Simple, Sliced, Filled }
 public enum FillKind { Horizontal, Vertical, Radial }
 
@@ -137,5 +132,9 @@ sealed class PointerDesk
 
 sealed class LayoutDesk
 {
+    readonly UiPicture picture = new();
+
     public void Frame() { }
+    /// The interface as it is now; called when everything of the frame is done.
+    public UiPicture Paint() => picture;
 }
