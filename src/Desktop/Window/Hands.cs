@@ -1,0 +1,216 @@
+using SDL;
+using static SDL.SDL_EventType;
+using static SDL.SDL3;
+
+namespace Magpie.Desktop;
+
+/// Turns what keyboard, mouse, fingers and gamepads report into the game's own events.
+sealed unsafe class Hands(GameWindow window) : IDisposable
+{
+    const int RightButton = 1, MiddleButton = 2, FirstFurtherFinger = 3;
+
+    readonly HashSet<KeyCode> keysDown = [];
+    readonly HashSet<int> pointersDown = [];
+    /// The place in the list is the finger's pointer; none is a free place.
+    readonly List<SDL_FingerID?> fingers = [];
+    readonly List<nint> pads = [];
+    Vector2 mouse;
+
+    SDL_Gamepad* Pad => pads.Count > 0 ? (SDL_Gamepad*)pads[0] : null;
+
+    public void Rumble(float strength, float seconds)
+    {
+        if (Pad == null) return;
+        ushort power = (ushort)(Math.Clamp(strength, 0, 1) * ushort.MaxValue);
+        SDL_RumbleGamepad(Pad, power, power, (uint)(Math.Max(0, seconds) * 1000));
+    }
+
+    public void Take(in SDL_Event e)
+    {
+        switch ((SDL_EventType)e.type)
+        {
+            case SDL_EVENT_KEY_DOWN when !e.key.repeat: Press(Keys.Of(e.key.scancode)); break;
+            case SDL_EVENT_KEY_UP: Release(Keys.Of(e.key.scancode)); break;
+
+            case SDL_EVENT_MOUSE_MOTION:
+                mouse = Point(e.motion.x, e.motion.y);
+                Input.Push(InputEvent.PointerMove(mouse));
+                foreach (int button in pointersDown)
+                    if (button is RightButton or MiddleButton) Input.Push(InputEvent.PointerMove(mouse, button));
+                break;
+            case SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP:
+                mouse = Point(e.button.x, e.button.y);
+                int pointer = e.button.Button switch { SDLButton.SDL_BUTTON_LEFT => 0, SDLButton.SDL_BUTTON_RIGHT => RightButton, SDLButton.SDL_BUTTON_MIDDLE => MiddleButton, _ => -1 };
+                if (pointer >= 0) Touch(pointer, mouse, e.button.down);
+                break;
+            case SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel) { Wheel = new(e.wheel.x, e.wheel.y) }); break;
+
+            case SDL_EVENT_FINGER_DOWN: Touch(PointerOf(e.tfinger.fingerID), Point(e.tfinger), true); break;
+            case SDL_EVENT_FINGER_MOTION: Input.Push(InputEvent.PointerMove(Point(e.tfinger), PointerOf(e.tfinger.fingerID))); break;
+            case SDL_EVENT_FINGER_UP:
+                Touch(PointerOf(e.tfinger.fingerID), Point(e.tfinger), false);
+                Forget(e.tfinger.fingerID);
+                break;
+            case SDL_EVENT_FINGER_CANCELED:
+                Lose(PointerOf(e.tfinger.fingerID), Point(e.tfinger));
+                Forget(e.tfinger.fingerID);
+                break;
+
+            case SDL_EVENT_GAMEPAD_ADDED: Connect(e.gdevice.which); break;
+            case SDL_EVENT_GAMEPAD_REMOVED: Disconnect(e.gdevice.which); break;
+            case SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (e.gbutton.down) TakeUp(e.gbutton.which);
+                if (IsTakenUp(e.gbutton.which) && ButtonOf(e.gbutton.Button) is { } padButton)
+                    Input.Push(e.gbutton.down ? InputEvent.PadDown(padButton) : InputEvent.PadUp(padButton));
+                break;
+            case SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                if (IsTakenUp(e.gaxis.which) && AxisOf(e.gaxis.Axis) is { } axis) Input.Push(InputEvent.PadMove(axis.Axis, Math.Max(-1, e.gaxis.value / 32767f) * axis.Sign));
+                break;
+
+            // What is held while the player turns to another window would never be let go.
+            case SDL_EVENT_WINDOW_FOCUS_LOST: LetGo(); break;
+        }
+    }
+
+    void LetGo()
+    {
+        foreach (var key in keysDown) Input.Push(InputEvent.KeyUp(key));
+        keysDown.Clear();
+        foreach (int pointer in pointersDown) Input.Push(new(InputKind.PointerGone) { Pointer = pointer, Position = mouse });
+        pointersDown.Clear();
+        fingers.Clear();
+    }
+
+    #region Keys and pointers
+
+    void Press(KeyCode key)
+    {
+        if (key != KeyCode.None && keysDown.Add(key)) Input.Push(InputEvent.KeyDown(key));
+    }
+
+    void Release(KeyCode key)
+    {
+        if (keysDown.Remove(key)) Input.Push(InputEvent.KeyUp(key));
+    }
+
+    void Touch(int pointer, Vector2 at, bool down)
+    {
+        if (down ? !pointersDown.Add(pointer) : !pointersDown.Remove(pointer)) return;
+        Input.Push(down ? InputEvent.PointerDown(at, pointer) : InputEvent.PointerUp(at, pointer));
+    }
+
+    void Lose(int pointer, Vector2 at)
+    {
+        if (pointersDown.Remove(pointer)) Input.Push(new(InputKind.PointerGone) { Pointer = pointer, Position = at });
+    }
+
+    int PointerOf(SDL_FingerID finger)
+    {
+        int place = fingers.IndexOf(finger);
+        if (place < 0)
+        {
+            place = fingers.IndexOf(null);
+            if (place < 0)
+            {
+                place = fingers.Count;
+                fingers.Add(null);
+            }
+            fingers[place] = finger;
+        }
+        return place == 0 ? 0 : FirstFurtherFinger + place - 1;
+    }
+
+    void Forget(SDL_FingerID finger)
+    {
+        int place = fingers.IndexOf(finger);
+        if (place >= 0) fingers[place] = null;
+    }
+
+    /// The system counts from the upper left corner.
+    Vector2 Point(float x, float y)
+    {
+        float density = window.Density;
+        return new(x * density, window.Size.Y - y * density);
+    }
+
+    /// Fingers are reported as shares of the window.
+    Vector2 Point(in SDL_TouchFingerEvent finger) => new Vector2(finger.x, 1 - finger.y) * window.Size;
+
+    #endregion
+
+    #region Gamepads
+
+    /// Several may be there; the one whose button was pressed last plays.
+    void Connect(SDL_JoystickID id)
+    {
+        var pad = SDL_OpenGamepad(id);
+        if (pad == null)
+        {
+            Log.Warn($"[Input] a gamepad can't be used: {SDL_GetError()}");
+            return;
+        }
+        if (!pads.Contains((nint)pad)) pads.Add((nint)pad);
+        if (pads.Count == 1) Input.Push(new(InputKind.PadConnected));
+    }
+
+    void Disconnect(SDL_JoystickID id)
+    {
+        int place = pads.FindIndex(p => SDL_GetGamepadID((SDL_Gamepad*)p) == id);
+        if (place < 0) return;
+        SDL_CloseGamepad((SDL_Gamepad*)pads[place]);
+        pads.RemoveAt(place);
+        if (place > 0) return;
+        Input.Push(new(InputKind.PadDisconnected));
+        if (pads.Count > 0) Input.Push(new(InputKind.PadConnected));
+    }
+
+    bool IsTakenUp(SDL_JoystickID id) => Pad != null && SDL_GetGamepadID(Pad) == id;
+
+    void TakeUp(SDL_JoystickID id)
+    {
+        if (IsTakenUp(id)) return;
+        int place = pads.FindIndex(p => SDL_GetGamepadID((SDL_Gamepad*)p) == id);
+        if (place < 0) return;
+        (pads[0], pads[place]) = (pads[place], pads[0]);
+        Input.Push(new(InputKind.PadConnected));    // nothing of the other one stays pressed
+    }
+
+    static PadButton? ButtonOf(SDL_GamepadButton button) => button switch
+    {
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => PadButton.A,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => PadButton.B,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => PadButton.X,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => PadButton.Y,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => PadButton.Select,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => PadButton.Start,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK => PadButton.LeftStick,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK => PadButton.RightStick,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => PadButton.LeftShoulder,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => PadButton.RightShoulder,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => PadButton.Up,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => PadButton.Down,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => PadButton.Left,
+        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => PadButton.Right,
+        _ => null,
+    };
+
+    /// Sticks report down as positive.
+    static (PadAxis Axis, int Sign)? AxisOf(SDL_GamepadAxis axis) => axis switch
+    {
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => (PadAxis.LeftX, 1),
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY => (PadAxis.LeftY, -1),
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX => (PadAxis.RightX, 1),
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (PadAxis.RightY, -1),
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (PadAxis.LeftTrigger, 1),
+        SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER => (PadAxis.RightTrigger, 1),
+        _ => null,
+    };
+
+    #endregion
+
+    public void Dispose()
+    {
+        foreach (nint pad in pads) SDL_CloseGamepad((SDL_Gamepad*)pad);
+        pads.Clear();
+    }
+}
