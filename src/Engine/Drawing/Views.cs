@@ -12,7 +12,22 @@ public abstract class View : Component
 /// Shows a mesh, rigid or with bones; the bones become nodes below this one.
 public sealed class MeshView : View
 {
-    public Mesh Mesh { get; set; } = "missing";
+    Mesh mesh = "missing";
+
+    /// Its bones are there as nodes as soon as the view has its own node.
+    public Mesh Mesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            if (Node != null) Settle();
+        }
+    }
+
+    /// One for each bone of the mesh, in its order. Another mesh means another array.
+    internal Node[] Bones { get; private set; } = [];
+
     public Color Tint { get; set; } = Color.White;
     /// Whether it throws one.
     public bool Shadow { get; set; } = true;
@@ -28,6 +43,21 @@ public sealed class MeshView : View
     public void Override(Key name, Color value, int slot = -1) { }
     public void Override(Key name, Vector4 value, int slot = -1) { }
     public void ClearOverrides() { }
+
+    /// Grows the bones. Those that are there from another mesh are taken over, with all that hangs on them.
+    internal override void Settle()
+    {
+        var joints = mesh.Bones;
+        var nodes = joints.Length == 0 ? [] : new Node[joints.Length];
+        for (int i = 0; i < joints.Length; i++)
+        {
+            var (name, parent, pivot) = joints[i];
+            var above = parent < 0 ? Node : nodes[parent];
+            nodes[i] = above.Find(name) ?? above.Child(name);
+            nodes[i].LocalPosition = parent < 0 ? pivot : pivot - joints[parent].Pivot;
+        }
+        Bones = nodes;
+    }
 }
 
 /// A picture in the world, flat or upright as its node is turned.

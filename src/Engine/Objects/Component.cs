@@ -75,6 +75,9 @@ public abstract class Component : EngineObject
     internal virtual void Join(LoopState loop) { }
     internal virtual void Leave(LoopState loop) { }
 
+    /// For the engine's own: it has got its node, which may be in no scene yet.
+    internal virtual void Settle() { }
+
     internal void StopRoutinesQuietly()
     {
         if (OwnRoutines > 0) StopRoutines();

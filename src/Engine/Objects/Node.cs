@@ -195,6 +195,7 @@ public class Node : EngineObject
         if (component.Node != null) throw new InvalidOperationException($"{typeof(T).Name} is on {component.Node.Path()} already");
         component.Node = this;
         components.Add(component);
+        component.Settle();
         if (Scene is { IsBuilding: false } && !IsDestroyed) component.Refresh();
         return component;
     }
