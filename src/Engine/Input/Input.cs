@@ -28,7 +28,14 @@ public static class Input
 sealed class ButtonTable(int count)
 {
     readonly bool[] down = new bool[count];
-    readonly int[] pressed = new int[count], released = new int[count];
+    readonly int[] pressed = Never(count), released = Never(count);
+
+    static int[] Never(int count)
+    {
+        int[] frames = new int[count];
+        Array.Fill(frames, -1);
+        return frames;
+    }
 
     public bool Down(int i) => down[i];
     public bool Pressed(int i, int frame) => pressed[i] == frame;
@@ -60,7 +67,7 @@ public sealed class Keyboard
 {
     readonly LoopState loop;
     readonly ButtonTable keys = new(Enum.GetValues<KeyCode>().Length);
-    int usedIn;
+    int usedIn = -1;
 
     internal Keyboard(LoopState loop) => this.loop = loop;
 
@@ -83,7 +90,7 @@ public sealed class Keyboard
 public sealed class Pointer
 {
     readonly LoopState loop;
-    int pressedIn, releasedIn;
+    int pressedIn = -1, releasedIn = -1;
 
     internal Pointer(LoopState loop, int id)
     {
@@ -110,18 +117,22 @@ public sealed class Gamepad
 {
     /// Worn sticks never rest at 0: movement below this is no use of the gamepad.
     const float Noise = .2f;
-    const float TriggerPulled = .5f;
+    /// A trigger lets go below where it takes, so that a finger at the border does not stutter.
+    const float TriggerPulled = .5f, TriggerFree = .4f;
+    /// Sticks rest anywhere in the middle and seldom reach their full way.
+    const float StickRests = .125f, StickIsFull = .925f;
 
     readonly LoopState loop;
     readonly ButtonTable buttons = new(Enum.GetValues<PadButton>().Length);
     readonly float[] axes = new float[Enum.GetValues<PadAxis>().Length];
-    int usedIn;
+    int usedIn = -1;
 
     internal Gamepad(LoopState loop) => this.loop = loop;
 
     internal bool Connected { get; private set; }
-    public Vector2 Stick => new(axes[(int)PadAxis.LeftX], axes[(int)PadAxis.LeftY]);
-    public Vector2 RightStick => new(axes[(int)PadAxis.RightX], axes[(int)PadAxis.RightY]);
+    /// 0 at rest, 1 long at the rim.
+    public Vector2 Stick => Steady(axes[(int)PadAxis.LeftX], axes[(int)PadAxis.LeftY]);
+    public Vector2 RightStick => Steady(axes[(int)PadAxis.RightX], axes[(int)PadAxis.RightY]);
     /// A button, a trigger or a stick beyond its noise changed in this frame.
     public bool Used => usedIn == loop.Frame;
     public bool Pressed(PadButton button) => buttons.Pressed((int)button, loop.Frame);
@@ -151,8 +162,16 @@ public sealed class Gamepad
         if (axis is PadAxis.LeftTrigger or PadAxis.RightTrigger)
         {
             var button = axis == PadAxis.LeftTrigger ? PadButton.LeftTrigger : PadButton.RightTrigger;
-            if (value > TriggerPulled != Down(button)) Change(button, value > TriggerPulled);
+            bool pulled = value > (Down(button) ? TriggerFree : TriggerPulled);
+            if (pulled != Down(button)) Change(button, pulled);
         }
+    }
+
+    static Vector2 Steady(float x, float y)
+    {
+        var way = new Vector2(x, y);
+        float length = way.Length();
+        return length <= StickRests ? default : way / length * Math.Min(1, (length - StickRests) / (StickIsFull - StickRests));
     }
 }
 

@@ -15,6 +15,8 @@ sealed partial class LoopState
     Picture? picture;
     SoundDesk? sound;
     DebugLineList? lines;
+    DataFolder? data;
+    StoredValues? stored;
 
     public PlatformState Platform => platform ??= new(Options);
     public InputState Input => input ??= new(this);
@@ -26,6 +28,8 @@ sealed partial class LoopState
     public PointerDesk Pointer => pointer ??= new();
     public LayoutDesk Layout => layout ??= new();
     public Picture Picture => picture ??= new(this);
-    public SoundDesk Sound => sound ??= new();
+    public SoundDesk Sound => sound ??= new(this);
     public DebugLineList Lines => lines ??= new(this);
+    public DataFolder Data => data ??= new(Options.Data);
+    public StoredValues Stored => stored ??= new(this);
 }

@@ -5,7 +5,7 @@ public sealed class SoundClip
 {
     static readonly NameList<SoundClip> all = new("sound", _ => null, name => new(name, 1));
 
-    internal SoundClip(string name, float length)
+    public SoundClip(string name, float length)
     {
         Name = name;
         Length = length;
@@ -20,9 +20,19 @@ public sealed class SoundClip
 /// Plays a clip. Many sources may play the same one at once.
 public sealed class SoundSource : Component
 {
-    double ends;
+    SoundClip? clip;
 
-    public SoundClip? Clip { get; set; }
+    public SoundClip? Clip
+    {
+        get => clip;
+        set
+        {
+            if (clip == value) return;
+            Stop();
+            clip = value;
+        }
+    }
+
     public float Volume { get; set; } = 1;
     public float Pitch { get; set; } = 1;
     /// -1 is left, 1 is right.
@@ -30,24 +40,32 @@ public sealed class SoundSource : Component
     public bool Loop { get; set; }
     /// Plays on while all others are held.
     public bool IgnoresPause { get; set; }
+
+    // Kept for whoever sets them. Seen from above, loudness follows the screen and not the distance.
+    public float SpatialBlend { get; set; }
+    public float MaxDistance { get; set; } = 30;
+    public float Spread { get; set; }
+    public Curve? RollOff { get; set; }
+
     /// Ends with the clip's length, also without a loudspeaker.
-    public bool Playing => ends > Time.RealNow;
+    public bool Playing => Sounding != 0;
 
-    public void Play() => ends = Loop ? double.PositiveInfinity : Time.RealNow + (Clip?.Length ?? 0) / Math.Max(.01f, Pitch);
-    public void Stop() => ends = 0;
-}
+    /// Which of all soundings this is; 0 while silent.
+    internal int Sounding;
+    /// How far the clip has played, in its own seconds.
+    internal double At;
 
-public static class Sounds
-{
-    public static bool Paused { get; set; }
-}
+    /// From the beginning, also when it is playing already.
+    public void Play()
+    {
+        Stop();
+        if (Live && clip != null) LoopState.Now.Sound.Begin(this);
+    }
 
-/// A loudspeaker, lent by the desktop.
-public interface ISpeaker
-{
-}
+    public void Stop()
+    {
+        if (Playing) LoopState.Now.Sound.End(this);
+    }
 
-sealed class SoundDesk
-{
-    public void Frame() { }
+    protected internal override void OnDisable() => Stop();
 }

@@ -1,0 +1,100 @@
+namespace Magpie.Engine;
+
+public static class Sounds
+{
+    /// Holds every sound, except of sources that ignore it.
+    public static bool Paused { get => LoopState.Now.Sound.Paused; set => LoopState.Now.Sound.Paused = value; }
+}
+
+/// One sounding of a clip, as it is in this frame.
+public readonly record struct Voice(int Number, SoundClip Clip)
+{
+    public float Volume { get; init; }
+    public float Pitch { get; init; }
+    public float Pan { get; init; }
+    public bool Loop { get; init; }
+    /// Stands still until it goes on.
+    public bool Held { get; init; }
+    /// How far it has played, in the clip's own seconds.
+    public float At { get; init; }
+}
+
+/// A loudspeaker, lent by the desktop.
+public interface ISpeaker
+{
+    /// Everything that sounds in this frame. A new number begins, one that is missing is cut off.
+    void Play(ReadOnlySpan<Voice> voices);
+}
+
+/// Keeps the time of everything that sounds.
+sealed class SoundDesk(LoopState loop)
+{
+    /// A loudspeaker is a little behind: what ended by itself may ring out there.
+    const float RingOut = .2f;
+
+    readonly List<SoundSource> playing = [];
+    readonly List<(Voice Voice, double Until)> ended = [];
+    Voice[] voices = new Voice[32];
+    int lastNumber;
+
+    public bool Paused;
+
+    public void Begin(SoundSource source)
+    {
+        source.Sounding = ++lastNumber;
+        source.At = 0;
+        playing.Add(source);
+    }
+
+    public void End(SoundSource source)
+    {
+        source.Sounding = 0;
+        playing.Remove(source);
+    }
+
+    public void Frame()
+    {
+        // The speaker hears first, so a new sound begins at its beginning.
+        if (loop.Options.Speaker is { } speaker) speaker.Play(Gather());
+        for (int i = playing.Count - 1; i >= 0; i--) Advance(playing[i]);
+    }
+
+    ReadOnlySpan<Voice> Gather()
+    {
+        ended.RemoveAll(e => e.Until < loop.RealTime);
+        int count = playing.Count + ended.Count;
+        if (voices.Length < count) Array.Resize(ref voices, count * 2);
+        for (int i = 0; i < playing.Count; i++) voices[i] = VoiceOf(playing[i]);
+        for (int i = 0; i < ended.Count; i++) voices[playing.Count + i] = ended[i].Voice;
+        return voices.AsSpan(0, count);
+    }
+
+    bool IsHeld(SoundSource source) => Paused && !source.IgnoresPause;
+
+    static float PitchOf(SoundSource source) => Math.Clamp(source.Pitch, .01f, 10);
+
+    Voice VoiceOf(SoundSource source) => new(source.Sounding, source.Clip!)
+    {
+        Volume = Math.Clamp(source.Volume, 0, 1),
+        Pitch = PitchOf(source),
+        Pan = Math.Clamp(source.Pan, -1, 1),
+        Loop = source.Loop,
+        Held = IsHeld(source),
+        At = (float)source.At,
+    };
+
+    void Advance(SoundSource source)
+    {
+        if (IsHeld(source)) return;
+        float length = source.Clip!.Length;
+        source.At += loop.RealDelta * PitchOf(source);
+        if (source.At < length) return;
+        if (source.Loop && length > 0)
+        {
+            source.At %= length;
+            return;
+        }
+        if (loop.Options.Speaker != null) ended.Add((VoiceOf(source), loop.RealTime + RingOut));
+        End(source);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Magpie.EngineTests;
+
+public sealed class SoundTests : EngineTest
+{
+    /// Notes what would be heard in the last frame.
+    sealed class Ear : ISpeaker
+    {
+        public readonly List<Voice> Heard = [];
+
+        public void Play(ReadOnlySpan<Voice> voices)
+        {
+            Heard.Clear();
+            Heard.AddRange(voices);
+        }
+    }
+
+    readonly Ear ear = new();
+
+    public SoundTests() => Loop.Start(new() { Speaker = ear });
+
+    static SoundClip Clip(float length) => new("test", length);
+
+    [Fact]
+    public void A_clip_lasts_its_length_on_the_games_clock()
+    {
+        var shot = new SoundSource { Clip = Clip(1) };
+        var quick = new SoundSource { Clip = Clip(1), Pitch = 2 };
+        var engine = new SoundSource { Clip = Clip(1), Loop = true };
+        Spawn("Gun", shot, quick, engine);
+        Time.Scale = 0;     // a level-up jingle plays while the game stands still
+        shot.Play();
+        quick.Play();
+        engine.Play();
+        Loop.Play(.4f);
+        Assert.True(shot.Playing && quick.Playing);
+        Loop.Play(.2f);
+        Assert.True(shot.Playing && !quick.Playing);
+        Loop.Play(.5f);
+        Assert.True(!shot.Playing && engine.Playing);
+        Assert.Equal(.1f, ear.Heard.Single(v => v.Loop).At, .03f);
+    }
+
+    [Fact]
+    public void What_ends_by_itself_rings_out_and_what_is_stopped_is_cut()
+    {
+        var source = new SoundSource { Clip = Clip(.1f) };
+        var node = Spawn("Bell", source);
+        source.Play();
+        Loop.Play(.15f);
+        Assert.False(source.Playing);
+        Assert.Single(ear.Heard);
+        Loop.Play(.3f);
+        Assert.Empty(ear.Heard);
+
+        source.Play();
+        Loop.Frame(.01f);
+        node.Active = false;
+        Loop.Frame(.01f);
+        Assert.Empty(ear.Heard);
+        source.Play();      // nobody hears what is switched off
+        Assert.False(source.Playing);
+    }
+
+    [Fact]
+    public void A_pause_holds_all_but_those_that_ignore_it()
+    {
+        var steps = new SoundSource { Clip = Clip(.5f) };
+        var click = new SoundSource { Clip = Clip(.5f), IgnoresPause = true };
+        Spawn("Sounds", steps, click);
+        steps.Play();
+        click.Play();
+        Sounds.Paused = true;
+        Loop.Play(1);
+        Assert.True(steps.Playing && !click.Playing);
+        Assert.True(ear.Heard.Single().Held);
+        Sounds.Paused = false;
+        Loop.Play(.6f);
+        Assert.False(steps.Playing);
+    }
+
+    [Fact]
+    public void One_clip_plays_many_times_at_once_with_settings_of_its_own()
+    {
+        var clip = Clip(1);
+        var left = new SoundSource { Clip = clip, Pan = -.45f, Volume = .5f };
+        var right = new SoundSource { Clip = clip, Pan = .45f };
+        Spawn("Guns", left, right);
+        left.Play();
+        right.Play();
+        Loop.Frame(.01f);
+        Assert.Equal([(-.45f, .5f), (.45f, 1)], ear.Heard.Select(v => (v.Pan, v.Volume)));
+        int first = ear.Heard[0].Number;
+        left.Play();        // from the beginning: another sounding
+        Loop.Frame(.01f);
+        Assert.DoesNotContain(ear.Heard, v => v.Number == first);
+    }
+}
