@@ -5,23 +5,25 @@ public class Asset
 {
     /// The file's name without folder and ending.
     public string Name { get; internal set; } = "";
+
+    public override string ToString() => Name;
 }
 
-/// Finds configuration assets by their path below "content".
+/// Finds configuration assets by their path below "content", without the ending. Each is loaded once, with everything that it names.
 public static class Assets
 {
-    /// None when missing, which is warned of once.
-    public static T? Load<T>(string path) where T : Asset => null;
-    /// Everything below a folder.
-    public static IReadOnlyList<T> All<T>(string folder) where T : Asset => [];
-    /// Puts an asset in a file's place, or takes it away, for tests.
-    public static void Put(string path, Asset asset) { }
-    public static void Remove(string path) { }
-}
+    static AssetShelf Shelf => LoopState.Now.Assets;
 
-/// Moves values between objects and JSON by the names of their members.
-public static class JsonMap
-{
-    public static void Fill(object target, string json, bool strict) { }
-    public static string Write(object target) => "{}";
+    /// None when missing, which is warned of once. After the first time it costs no more than a look into a dictionary.
+    public static T? Load<T>(string path) where T : Asset => Shelf.Load<T>(path);
+
+    /// Everything of a kind below a folder, by path.
+    public static IReadOnlyList<T> All<T>(string folder) where T : Asset => Shelf.All<T>(folder);
+
+    /// The paths of all files below a folder, for tests that look at every one.
+    public static IEnumerable<string> Paths(string folder = "") => Shelf.Paths(folder);
+
+    /// Puts an asset in a file's place, or takes it away, for tests.
+    public static void Put(string path, Asset asset) => Shelf.Put(path, asset);
+    public static void Remove(string path) => Shelf.Put(path, null);
 }

@@ -14,7 +14,7 @@ sealed class NameList<T>(string kind, Func<string, T?> make, Func<string, T> sta
     T Make(string name)
     {
         if (make(name) is { } made) return made;
-        Log.Error($"[Content] there is no {kind} \"{name}\"");
+        Log.Error($"[Content] there is no {kind} \"{name}\"", ContentPlace.Now);
         return standIn(name);
     }
 

@@ -8,6 +8,8 @@ public sealed class LoopOptions
     public Vector2 Screen { get; init; } = new(540, 960);
     /// The folder for what is kept from start to start; without one a fresh temporary folder is made.
     public string? Data { get; init; }
+    /// The folder of what the game was delivered with.
+    public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
     /// The time of day. Without one it is noon of a fixed day, and time passes with the loop.
     public Func<DateTimeOffset>? Clock { get; init; }
     public IRenderer? Renderer { get; init; }

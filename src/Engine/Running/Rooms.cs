@@ -17,6 +17,7 @@ sealed partial class LoopState
     DebugLineList? lines;
     DataFolder? data;
     StoredValues? stored;
+    AssetShelf? assets;
 
     public PlatformState Platform => platform ??= new(Options);
     public InputState Input => input ??= new(this);
@@ -32,4 +33,5 @@ sealed partial class LoopState
     public DebugLineList Lines => lines ??= new(this);
     public DataFolder Data => data ??= new(Options.Data);
     public StoredValues Stored => stored ??= new(this);
+    public AssetShelf Assets => assets ??= new(Options.Content);
 }

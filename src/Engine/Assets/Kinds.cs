@@ -1,0 +1,48 @@
+using System.Reflection;
+
+namespace Magpie.Engine;
+
+/// The word by which a file says which class it means: { "is": "coins", "amount": 50 }. Only marked classes can be made this way.
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class IsAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// The classes that files can ask for.
+static class Kinds
+{
+    static readonly Lock door = new();
+    static readonly HashSet<Assembly> read = [];
+    static readonly List<(string Name, Type Type)> marked = [];
+    static readonly Dictionary<string, Type> assets = [];
+
+    /// Different families may use the same word.
+    public static Type? Find(string name, Type family) => Look(() => marked.Find(k => k.Name == name && family.IsAssignableFrom(k.Type)).Type);
+    public static string[] NamesOf(Type family) => Look<string[]>(() => [.. marked.Where(k => family.IsAssignableFrom(k.Type)).Select(k => k.Name)]);
+    public static string? NameOf(Type type) => type.GetCustomAttribute<IsAttribute>()?.Name;
+    public static Type? AssetClass(string name) => Look(() => assets.GetValueOrDefault(name));
+
+    static T Look<T>(Func<T> look)
+    {
+        lock (door)
+        {
+            Read();
+            return look();
+        }
+    }
+
+    static void Read()
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            if (assembly.GetName().Name?.StartsWith("Magpie") != true || !read.Add(assembly)) continue;
+            foreach (var type in assembly.GetTypes())
+            {
+                if (type.IsAbstract) continue;
+                if (NameOf(type) is { } name) marked.Add((name, type));
+                if (typeof(Asset).IsAssignableFrom(type)) assets.TryAdd(type.Name, type);
+            }
+        }
+    }
+}
