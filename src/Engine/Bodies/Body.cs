@@ -34,6 +34,9 @@ public sealed class Body : Component
     public void Sleep() { }
     /// Hangs this body on another, free to swing and twist by so many degrees.
     public void Join(Body parent, Vector3 at, float swing, float twist) { }
+
+    internal override void Join(LoopState loop) => loop.Collision.NoteBelow(Node);
+    internal override void Leave(LoopState loop) => loop.Collision.NoteBelow(Node);
 }
 
 sealed class BodyWorld

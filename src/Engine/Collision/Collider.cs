@@ -3,13 +3,25 @@ namespace Magpie.Engine;
 /// A shape that rays hit and others touch.
 public abstract class Collider : Component
 {
-    public Vector3 Center { get; set; }
+    /// What the world of colliders keeps of it, up to date after each refresh.
+    internal readonly ColliderPlace Place;
+
+    protected Collider() => Place = new(this);
+
+    public Vector3 Center { get; set => Change(ref field, value); }
     /// Touched, but never in the way.
-    public bool IsTrigger { get; set; }
-    /// Tests the whole way since the last step, so that nothing fast jumps over a thin wall.
-    public bool Swept { get; set; }
+    public bool IsTrigger { get; set => Change(ref field, value); }
+    /// Tests the whole way since the step began, so that nothing fast jumps over a thin wall.
+    public bool Swept { get; set => Change(ref field, value); }
     /// In the world.
-    public abstract Bounds Bounds { get; }
+    public Bounds Bounds
+    {
+        get
+        {
+            var shape = Measure();
+            return new(shape.Center, shape.Reach * 2);
+        }
+    }
     /// The body that moves it, on its node or above.
     public Body? Body => Node.GetInParents<Body>();
 
@@ -17,29 +29,43 @@ public abstract class Collider : Component
     public bool Ray(Vector3 from, Vector3 direction, float length, out RayHit hit)
     {
         hit = default;
-        return false;
+        direction = Calc.Unit(direction);
+        if (!Live || IsDestroyed || direction == default || !Measure().Ray(from, direction, length, out float distance, out var normal)) return false;
+        hit = new(this, from + direction * distance, normal, distance);
+        return true;
+    }
+
+    internal abstract Shape Measure();
+    internal override void Join(LoopState loop) => loop.Collision.Add(this);
+    internal override void Leave(LoopState loop) => loop.Collision.Remove(this);
+
+    private protected void Change<T>(ref T field, T value) where T : IEquatable<T>
+    {
+        if (field.Equals(value)) return;
+        field = value;
+        Place.NoteMoved();
     }
 }
 
 public sealed class BoxCollider : Collider
 {
-    public Vector3 Size { get; set; } = Vector3.One;
-    public override Bounds Bounds => new(Node.ToWorld(Center), Size);
+    public Vector3 Size { get; set => Change(ref field, value); } = Vector3.One;
+    internal override Shape Measure() => Shape.Box(Node, Center, Size);
 }
 
 public sealed class SphereCollider : Collider
 {
-    public float Radius { get; set; } = .5f;
-    public override Bounds Bounds => new(Node.ToWorld(Center), new(Radius * 2));
+    public float Radius { get; set => Change(ref field, value); } = .5f;
+    internal override Shape Measure() => Shape.Sphere(Node, Center, Radius);
 }
 
 /// Stands upright in its node.
 public sealed class CapsuleCollider : Collider
 {
-    public float Radius { get; set; } = .5f;
+    public float Radius { get; set => Change(ref field, value); } = .5f;
     /// From end to end, both round caps included.
-    public float Height { get; set; } = 2;
-    public override Bounds Bounds => new(Node.ToWorld(Center), new(Radius * 2, Height, Radius * 2));
+    public float Height { get; set => Change(ref field, value); } = 2;
+    internal override Shape Measure() => Shape.Capsule(Node, Center, Radius, Height);
 }
 
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);

@@ -73,6 +73,7 @@ sealed partial class LoopState
         BuryDoomed();
         Scenes.ChangeIfDue();
         Layout.Frame();
+        if (Lines.On) Collision.Draw();
         Picture.Frame();
         Sound.Frame();
     }
@@ -86,6 +87,7 @@ sealed partial class LoopState
             Time = stepTime;
             Delta = RealDelta = Engine.Time.Step;
             StartNewcomers();
+            Collision.BeginStep();
             steps.Run();
             // What was made in the step starts before anything touches it.
             StartNewcomers();

@@ -1,0 +1,161 @@
+using System.Runtime.CompilerServices;
+
+namespace Magpie.Engine;
+
+/// All live colliders, on a grid over the ground. What has moved is noted, and looked at before the next question.
+sealed partial class CollisionWorld
+{
+    readonly Grid grid = new();
+    readonly List<ColliderPlace> all = [], noted = [], near = [];
+    readonly int[] touchMasks = Layers.TouchMasks();
+    int step;
+
+    public void Add(Collider collider)
+    {
+        var place = collider.Place;
+        if (place.World != null) return;
+        place.World = this;
+        place.JoinedStep = step;
+        place.Index = all.Count;
+        all.Add(place);
+        collider.Node.Listen(place);
+        Note(place);
+    }
+
+    public void Remove(Collider collider)
+    {
+        var place = collider.Place;
+        if (place.World != this) return;
+        place.World = null;
+        all[place.Index] = all[^1];
+        all[place.Index].Index = place.Index;
+        all.RemoveAt(all.Count - 1);
+        collider.Node.StopListening(place);
+        grid.Remove(place);
+        EndTouches(place);
+    }
+
+    public void Note(ColliderPlace place)
+    {
+        if (place.IsNoted) return;
+        place.IsNoted = true;
+        noted.Add(place);
+    }
+
+    /// For a node that got or lost what moves it.
+    public void NoteBelow(Node node)
+    {
+        foreach (var component in node.Components)
+            if (component is Collider collider) collider.Place.NoteMoved();
+        foreach (var child in node.Children) NoteBelow(child);
+    }
+
+    void Refresh()
+    {
+        if (noted.Count > 0) LookAtNoted();
+    }
+
+    void LookAtNoted()
+    {
+        foreach (var place in noted)
+        {
+            place.IsNoted = false;
+            if (place.World != this) continue;
+            place.LookAgain(step);
+            grid.Put(place);
+            if (place.HasChanged) continue;
+            place.HasChanged = true;
+            changed.Add(place);
+        }
+        noted.Clear();
+    }
+
+    #region Questions
+
+    public int Ray(Vector3 from, Vector3 direction, float length, LayerMask mask, Span<RayHit> hits, bool triggers)
+    {
+        direction = Calc.Unit(direction);
+        if (direction == default || hits.Length == 0) return 0;
+        Refresh();
+        var ray = new RaySearch(from, direction, length, mask, triggers, hits);
+        grid.Search(ref ray);
+        return ray.Count;
+    }
+
+    public int SphereCast(Vector3 from, Vector3 direction, float length, float radius, LayerMask mask, Span<RayHit> hits, bool triggers)
+    {
+        direction = Calc.Unit(direction);
+        if (direction == default) return 0;
+        // A way without end would have no middle.
+        length = MathF.Min(length, 10000);
+        var way = direction * length;
+        int count = 0;
+        Gather(from, way, radius, mask, triggers);
+        foreach (var place in near)
+        {
+            if (!place.Shape.StopsBall(from, way, radius, out float at)) continue;
+            var ball = from + way * at;
+            var core = place.Shape.NearestInCore(ball);
+            // One that is touched from the start is met head on.
+            var normal = at == 0 ? -direction : Calc.Unit(ball - core);
+            Keep(hits, ref count, new(place.Collider, at == 0 ? from : core + normal * place.Shape.Skin, normal, at * length));
+        }
+        return count;
+    }
+
+    public int Overlap(Vector3 from, Vector3 way, float radius, LayerMask mask, Span<Collider> found, bool triggers)
+    {
+        int count = 0;
+        Gather(from, way, radius, mask, triggers);
+        foreach (var place in near)
+        {
+            if (!place.Shape.TouchesCapsule(from, way, radius)) continue;
+            int at = count;
+            while (at > 0 && found[at - 1].Id > place.Id) at--;
+            if (at == found.Length) continue;
+            if (count < found.Length) count++;
+            for (int i = count - 1; i > at; i--) found[i] = found[i - 1];
+            found[at] = place.Collider;
+        }
+        return count;
+    }
+
+    /// Finds whoever may touch a ball on its way.
+    void Gather(Vector3 from, Vector3 way, float radius, LayerMask mask, bool triggers)
+    {
+        Refresh();
+        var reach = new Vector3(radius);
+        grid.Gather(Vector3.Min(from, from + way) - reach, Vector3.Max(from, from + way) + reach, mask, triggers, near);
+    }
+
+    /// Nearest first, of equal ones the oldest; what has no room is left out.
+    static void Keep(Span<RayHit> hits, ref int count, in RayHit hit)
+    {
+        int at = count;
+        while (at > 0 && (hits[at - 1].Distance > hit.Distance || hits[at - 1].Distance == hit.Distance && hits[at - 1].Collider.Id > hit.Collider.Id)) at--;
+        if (at == hits.Length) return;
+        if (count < hits.Length) count++;
+        for (int i = count - 1; i > at; i--) hits[i] = hits[i - 1];
+        hits[at] = hit;
+    }
+
+    #endregion
+
+    ref struct RaySearch(Vector3 from, Vector3 direction, float length, LayerMask mask, bool triggers, Span<RayHit> hits)
+    {
+        readonly Span<RayHit> hits = hits;
+        public readonly Vector3 From = from, Direction = direction;
+        /// Nothing farther away is of interest.
+        public float Length = length;
+        public int Count;
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public void Try(ColliderPlace place)
+        {
+            if (!mask.Has(place.Layer) || place.IsTrigger && !triggers) return;
+            if (!place.Shape.Ray(From, Direction, Length, out float distance, out var normal)) return;
+            Keep(hits, ref Count, new(place.Collider, From + Direction * distance, normal, distance));
+            if (Count == hits.Length) Length = hits[^1].Distance;
+        }
+    }
+}

@@ -1,0 +1,182 @@
+namespace Magpie.Engine;
+
+/// Two colliders that touch, from the step in which it began. The first is the one that came: the swept or the older one.
+sealed class Touch
+{
+    public ColliderPlace A = null!, B = null!;
+    /// How far along its way the first one met the second, from 0 to 1.
+    public float Along;
+    /// The last round that found them touching.
+    public int Round;
+    public bool Over;
+}
+
+sealed partial class CollisionWorld
+{
+    static readonly Comparison<Touch> byMeeting = (a, b) =>
+        a.A != b.A ? a.A.Id.CompareTo(b.A.Id) : a.Along != b.Along ? a.Along.CompareTo(b.Along) : a.B.Id.CompareTo(b.B.Id);
+
+    List<ColliderPlace> changed = [], looked = [];
+    readonly List<Touch> touches = [], begun = [];
+    readonly Stack<Touch> spare = [];
+    int round;
+
+    /// From here on the way of the swept ones counts.
+    public void BeginStep()
+    {
+        Refresh();
+        step++;
+    }
+
+    /// Tells who touches whom, once in each step. Only what has changed since the last time is searched for.
+    public void StepTouches()
+    {
+        Refresh();
+        round++;
+        (changed, looked) = (looked, changed);
+        foreach (var place in looked)
+        {
+            place.HasChanged = false;
+            place.Round = round;
+        }
+        foreach (var place in looked)
+            if (place.World == this) FindTouches(place);
+        looked.Clear();
+
+        int old = touches.Count;
+        begun.Sort(byMeeting);
+        touches.AddRange(begun);
+        begun.Clear();
+        for (int i = 0; i < touches.Count; i++)
+        {
+            var touch = touches[i];
+            if (touch.Over) continue;
+            if (i >= old)
+            {
+                Tell(touch, Moment.TouchEnter);
+            }
+            else if (touch.Round == round || touch.A.Round != round && touch.B.Round != round)
+            {
+                Tell(touch, Moment.TouchStay);
+            }
+            else
+            {
+                End(touch);
+                Tell(touch, Moment.TouchExit);
+            }
+        }
+        DropEnded();
+    }
+
+    void FindTouches(ColliderPlace place)
+    {
+        var way = place.Way(step);
+        var (min, max) = (place.Min, place.Max);
+        grid.Gather(Vector3.Min(min, min - way), Vector3.Max(max, max - way), touchMasks[place.Layer], triggers: true, near);
+        foreach (var other in near)
+        {
+            if (!(place.IsTrigger || other.IsTrigger) || place.Mover == other.Mover || place == other) continue;
+            // When both have changed, one of them looks after the pair.
+            if (other.Round == round && (other.Swept != place.Swept ? other.Swept : other.Id < place.Id)) continue;
+            if (place.Ignores(other)) continue;
+            float along = 0;
+            if (way == default ? place.Shape.Touches(other.Shape) : place.Shape.Sweeps(way, other.Shape, out along)) Found(place, other, along);
+        }
+    }
+
+    void Found(ColliderPlace a, ColliderPlace b, float along)
+    {
+        var (few, other) = a.Touches.Count <= b.Touches.Count ? (a, b) : (b, a);
+        foreach (var known in few.Touches)
+            if (known.A == other || known.B == other)
+            {
+                known.Round = round;
+                return;
+            }
+        var touch = spare.TryPop(out var used) ? used : new();
+        (touch.A, touch.B, touch.Along, touch.Round, touch.Over) = (a, b, along, round, false);
+        a.Touches.Add(touch);
+        b.Touches.Add(touch);
+        begun.Add(touch);
+    }
+
+    /// A collider that disappears ends its touches without a word.
+    void EndTouches(ColliderPlace place)
+    {
+        while (place.Touches.Count > 0) End(place.Touches[^1]);
+    }
+
+    static void End(Touch touch)
+    {
+        touch.Over = true;
+        touch.A.Touches.Remove(touch);
+        touch.B.Touches.Remove(touch);
+    }
+
+    void DropEnded()
+    {
+        int kept = 0;
+        for (int i = 0; i < touches.Count; i++)
+            if (touches[i].Over) spare.Push(touches[i]);
+            else touches[kept++] = touches[i];
+        touches.RemoveRange(kept, touches.Count - kept);
+    }
+
+    static void Tell(Touch touch, Moment moment)
+    {
+        var (a, b) = (touch.A.Collider, touch.B.Collider);
+        Tell(a, b, moment);
+        Tell(b, a, moment);
+    }
+
+    /// Who is gone by now hears nothing more.
+    static void Tell(Collider own, Collider other, Moment moment)
+    {
+        var components = own.Node.Components;
+        for (int i = 0; i < components.Count && own.Place.World != null; i++)
+        {
+            var component = components[i];
+            if ((component.Type.Moments & moment) == 0 || !component.Live || component.IsDestroyed) continue;
+            try
+            {
+                if (moment == Moment.TouchEnter) component.OnTouchEnter(other);
+                else if (moment == Moment.TouchStay) component.OnTouchStay(other);
+                else component.OnTouchExit(other);
+            }
+            catch (Exception error)
+            {
+                Log.Caught(error, component);
+            }
+        }
+    }
+
+    #region Who may touch whom
+
+    public void IgnoreLayers(int a, int b, bool ignore)
+    {
+        if (ignore)
+        {
+            touchMasks[a] &= ~(1 << b);
+            touchMasks[b] &= ~(1 << a);
+        }
+        else
+        {
+            touchMasks[a] |= 1 << b;
+            touchMasks[b] |= 1 << a;
+        }
+        foreach (var place in all)
+            if (place.Layer == a || place.Layer == b) Note(place);
+    }
+
+    public static void IgnorePair(Collider a, Collider b, bool ignore)
+    {
+        // The younger one remembers, so that nobody keeps what is long gone.
+        var (young, old) = a.Id > b.Id ? (a.Place, b.Place) : (b.Place, a.Place);
+        if (young.Ignores(old) == ignore) return;
+        if (ignore) (young.Ignored ??= []).Add(old);
+        else young.Ignored!.Remove(old);
+        young.NoteMoved();
+    }
+
+    #endregion
+}
