@@ -15,7 +15,7 @@ public readonly record struct Bone(string Name, int Parent, Vector3 Pivot);
 /// A shape to draw: baked under a name, or made at run time.
 public sealed class Mesh
 {
-    static readonly NameList<Mesh> all = new("mesh", _ => null, name => Box(name));
+    static readonly NameList<Mesh> all = new("mesh", MeshFile.Read, Box);
 
     public Mesh(Vertex[] vertices, int[] indices, Bone[]? bones = null, string name = "")
     {

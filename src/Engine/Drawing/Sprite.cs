@@ -3,7 +3,7 @@ namespace Magpie.Engine;
 /// A part of the interface's picture, by name.
 public sealed class Sprite
 {
-    static readonly NameList<Sprite> all = new("sprite", _ => null, name => new(name, new(0, 0, 1, 1), new(64, 64)));
+    static readonly NameList<Sprite> all = new("sprite", AtlasFile.Own.Find, name => new(name, new(0, 0, 1, 1), new(64, 64)));
 
     internal Sprite(string name, Area onAtlas, Vector2 size, Vector4 border = default, float pixelsPerUnit = 100)
     {

@@ -67,17 +67,6 @@ public sealed class Label : Graphic
     protected override void OnBuild(UiMesh mesh) { }
 }
 
-/// A cut of our own letters, by name.
-public sealed class Font
-{
-    static readonly NameList<Font> all = new("font", name => new(name), name => new(name));
-
-    internal Font(string name) => Name = name;
-
-    public string Name { get; }
-    public static implicit operator Font(string name) => all[name];
-}
-
 public sealed class Button : Component
 {
     Action? clicked;

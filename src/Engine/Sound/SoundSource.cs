@@ -3,7 +3,7 @@ namespace Magpie.Engine;
 /// A recording by name.
 public sealed class SoundClip
 {
-    static readonly NameList<SoundClip> all = new("sound", _ => null, name => new(name, 1));
+    static readonly NameList<SoundClip> all = new("sound", SoundFile.Read, name => new(name, 1));
 
     public SoundClip(string name, float length)
     {
@@ -13,6 +13,10 @@ public sealed class SoundClip
 
     public string Name { get; }
     public float Length { get; }
+    /// An effect: one channel, 48,000 a second. Empty for music.
+    public short[] Samples { get; init; } = [];
+    /// Music: Opus in two channels, 20 ms each. The last packet leads into the first, so it can go round for ever.
+    public IReadOnlyList<ReadOnlyMemory<byte>> Packets { get; init; } = [];
 
     public static implicit operator SoundClip(string name) => all[name];
 }

@@ -1,0 +1,77 @@
+using System.IO.Compression;
+
+namespace Magpie.Engine;
+
+/// The baked pictures of the interface: one large picture, and where each small one lies in it.
+public sealed class AtlasFile
+{
+    public const string FileName = "pictures.pack";
+    const int Rows = 128;
+    static readonly Lazy<AtlasFile> own = new(() => new(Pack.Beside(FileName)));
+    readonly Pack pack;
+    readonly Dictionary<string, Sprite> sprites = new(StringComparer.Ordinal);
+
+    /// A picture on the atlas, in pixels from its lower left corner. Border: left, bottom, right, top.
+    public readonly record struct Piece(string Name, int X, int Y, int Width, int Height, Vector4 Border, float PixelsPerUnit);
+
+    AtlasFile(Pack pack)
+    {
+        this.pack = pack;
+        if (pack.Read("list") is not { } list) return;
+        using var reader = new BinaryReader(new MemoryStream(list));
+        (Width, Height) = (reader.ReadInt32(), reader.ReadInt32());
+        for (int left = reader.ReadInt32(); left > 0; left--)
+        {
+            string name = reader.ReadString();
+            float x = reader.ReadUInt16(), y = reader.ReadUInt16(), width = reader.ReadUInt16(), height = reader.ReadUInt16();
+            var border = new Vector4(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+            sprites[name] = new(name, new(x / Width, y / Height, width / Width, height / Height), new(width, height), border, reader.ReadSingle());
+        }
+    }
+
+    /// The game's own. Without baked content it is empty.
+    public static AtlasFile Own => own.Value;
+
+    public int Width { get; }
+    public int Height { get; }
+    public IReadOnlyCollection<string> Names => sprites.Keys;
+    public Sprite? Find(string name) => sprites.GetValueOrDefault(name);
+
+    /// Red, green, blue and alpha of every pixel, the lowest row first. Colours are multiplied by alpha already: blend with (1, 1 - alpha).
+    public byte[] Pixels()
+    {
+        var all = GC.AllocateUninitializedArray<byte>(Width * Height * 4);
+        // In strips, side by side: this is a quarter of the time between start and first picture otherwise.
+        Parallel.For(0, (Height + Rows - 1) / Rows, strip =>
+        {
+            int from = strip * Rows * Width * 4;
+            using var unpacked = new ZLibStream(new MemoryStream(pack.Read("strip " + strip)!), CompressionMode.Decompress);
+            unpacked.ReadExactly(all, from, Math.Min(Rows * Width * 4, all.Length - from));
+        });
+        return all;
+    }
+
+    public static byte[] Write(int width, int height, byte[] pixels, IReadOnlyCollection<Piece> pieces)
+    {
+        using var list = new MemoryStream();
+        using var writer = new BinaryWriter(list);
+        writer.Write(width);
+        writer.Write(height);
+        writer.Write(pieces.Count);
+        foreach (var piece in pieces)
+        {
+            writer.Write(piece.Name);
+            foreach (int number in (int[])[piece.X, piece.Y, piece.Width, piece.Height]) writer.Write(checked((ushort)number));
+            for (int side = 0; side < 4; side++) writer.Write(piece.Border[side]);
+            writer.Write(piece.PixelsPerUnit);
+        }
+        int size = Rows * width * 4;
+        var strips = pixels.Chunk(size).AsParallel().AsOrdered().Select((strip, i) =>
+        {
+            using var packed = new MemoryStream();
+            using (var zip = new ZLibStream(packed, CompressionLevel.Optimal)) zip.Write(strip);
+            return KeyValuePair.Create("strip " + i, packed.ToArray());
+        });
+        return Pack.Write([KeyValuePair.Create("list", list.ToArray()), .. strips]);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Text;
+using Microsoft.Win32.SafeHandles;
+
+namespace Magpie.Engine;
+
+/// Many named pieces of data in one file. Only the list of names is read at once, each piece when somebody asks for it.
+public sealed class Pack
+{
+    const uint Mark = 0x4B43504D; // "MPCK"
+    readonly Dictionary<string, (long At, int Length)> pieces = new(StringComparer.Ordinal);
+    readonly SafeFileHandle? file;
+
+    /// A missing file is a pack without pieces.
+    public Pack(string path)
+    {
+        if (!File.Exists(path)) return;
+        file = File.OpenHandle(path);
+        Span<byte> head = stackalloc byte[8];
+        if (RandomAccess.Read(file, head, 0) < 8 || BitConverter.ToUInt32(head) != Mark) throw new InvalidDataException($"{path} is no pack");
+        var list = new byte[BitConverter.ToInt32(head[4..])];
+        RandomAccess.Read(file, list, 8);
+        using var reader = new BinaryReader(new MemoryStream(list));
+        long at = 8 + list.Length;
+        for (int left = reader.ReadInt32(); left > 0; left--)
+        {
+            string name = reader.ReadString();
+            int length = reader.ReadInt32();
+            pieces[name] = (at, length);
+            at += length;
+        }
+    }
+
+    /// The packs that lie beside the program, where the build puts them.
+    public static Pack Beside(string name) => new(Path.Combine(ContentFolder, name));
+    public static string ContentFolder => Path.Combine(AppContext.BaseDirectory, "content");
+
+    public IReadOnlyCollection<string> Names => pieces.Keys;
+
+    public byte[]? Read(string name)
+    {
+        if (!pieces.TryGetValue(name, out var piece)) return null;
+        var data = GC.AllocateUninitializedArray<byte>(piece.Length);
+        for (int done = 0; done < data.Length;)
+        {
+            int more = RandomAccess.Read(file!, data.AsSpan(done), piece.At + done);
+            if (more == 0) throw new EndOfStreamException($"the pack ends within \"{name}\"");
+            done += more;
+        }
+        return data;
+    }
+
+    public static byte[] Write(IEnumerable<KeyValuePair<string, byte[]>> pieces)
+    {
+        var sorted = pieces.OrderBy(p => p.Key, StringComparer.Ordinal).ToArray();
+        using var list = new MemoryStream();
+        using (var writer = new BinaryWriter(list, Encoding.UTF8, true))
+        {
+            writer.Write(sorted.Length);
+            foreach (var (name, data) in sorted)
+            {
+                writer.Write(name);
+                writer.Write(data.Length);
+            }
+        }
+        using var all = new MemoryStream();
+        all.Write(BitConverter.GetBytes(Mark));
+        all.Write(BitConverter.GetBytes((int)list.Length));
+        list.WriteTo(all);
+        foreach (var (_, data) in sorted) all.Write(data);
+        return all.ToArray();
+    }
+}
