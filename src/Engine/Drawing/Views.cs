@@ -12,12 +12,12 @@ public abstract class View : Component
 /// Shows a mesh, rigid or with bones; the bones become nodes below this one.
 public sealed class MeshView : View
 {
-    Mesh mesh = "missing";
+    Mesh? mesh;
 
     /// Its bones are there as nodes as soon as the view has its own node.
     public Mesh Mesh
     {
-        get => mesh;
+        get => mesh ??= "missing";
         set
         {
             mesh = value;
@@ -47,6 +47,7 @@ public sealed class MeshView : View
     /// Grows the bones. Those that are there from another mesh are taken over, with all that hangs on them.
     internal override void Settle()
     {
+        if (mesh == null) return;
         var joints = mesh.Bones;
         var nodes = joints.Length == 0 ? [] : new Node[joints.Length];
         for (int i = 0; i < joints.Length; i++)
