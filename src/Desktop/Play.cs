@@ -12,7 +12,7 @@ static unsafe class Play
     {
         using var window = GameWindow.Open();
         using var hands = new Hands(window);
-        Loop.Start(new() { Screen = window.Size, Renderer = new SkyRenderer(window.Gl), Clock = () => DateTimeOffset.Now });
+        Loop.Start(new() { Screen = window.Size, Renderer = new GlRenderer(window.Gl), Clock = () => DateTimeOffset.Now });
         StartUp.Begin();
         long last = Stopwatch.GetTimestamp();
         while (TakeEvents(window, hands))

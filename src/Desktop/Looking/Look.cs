@@ -31,7 +31,7 @@ static class Look
         if (name == null || file == null) throw new StartException("Say what to look at and where to put the picture: look \"run/pad gull\" gull.png");
 
         using var window = GameWindow.OpenUnseen(size);
-        Loop.Start(new() { Seed = seed, Screen = window.Size, Renderer = new SkyRenderer(window.Gl) });
+        Loop.Start(new() { Seed = seed, Screen = window.Size, Renderer = new GlRenderer(window.Gl) });
         StartUp.Begin();
         Loop.Frame(0);
         DebugLines.On = lines;

@@ -7,9 +7,10 @@ public sealed class Camera : Component
     public float Fov { get; set; } = 60;
     public float Near { get; set; } = .3f;
     public float Far { get; set; } = 200;
-    /// The ground bends away from this camera.
+    /// The ground bends away from this camera, unless the global "_GlobalCurveEnabled" is 0.
     public bool Curved { get; set; }
 
+    /// The oldest live one; none without one.
     public static Camera? Main
     {
         get
@@ -20,7 +21,57 @@ public sealed class Camera : Component
     }
 
     /// x and y run from 0 to 1 across the screen, z is the depth: 0 or less at or behind the camera.
-    public Vector3 ToViewport(Vector3 point) => default;
-    public Vector3 ToScreen(Vector3 point) => default;
-    public (Vector3 From, Vector3 Direction) Ray(Vector2 screenPoint) => (Node.Position, Node.Forward);
+    /// Behind it, x and y are mirrored through the middle.
+    public Vector3 ToViewport(Vector3 point)
+    {
+        var seen = Vector3.Transform(Bend.Of(this).Apply(point) - Node.Position, Quaternion.Conjugate(Node.Rotation));
+        // A point beside the lens would be infinitely far out.
+        float depth = MathF.Abs(seen.Z) < 1e-5f ? 1e-5f : seen.Z, height = HalfHeight * depth;
+        return new(.5f + seen.X / (height * Aspect) / 2, .5f + seen.Y / height / 2, seen.Z);
+    }
+
+    /// In pixels from the lower left corner; z is the depth.
+    public Vector3 ToScreen(Vector3 point)
+    {
+        var (seen, size) = (ToViewport(point), Screen.Size);
+        return new(seen.X * size.X, seen.Y * size.Y, seen.Z);
+    }
+
+    /// Straight ahead through a point of the screen.
+    public (Vector3 From, Vector3 Direction) Ray(Vector2 screenPoint)
+    {
+        var share = screenPoint / Screen.Size * 2 - Vector2.One;
+        var ahead = new Vector3(share.X * HalfHeight * Aspect, share.Y * HalfHeight, 1);
+        return (Node.Position, Vector3.Transform(Vector3.Normalize(ahead), Node.Rotation));
+    }
+
+    internal Matrix4x4 View => Matrix4x4.CreateLookAtLeftHanded(Node.Position, Node.Position + Node.Forward, Node.Up);
+
+    /// From the camera's space, z ahead, straight to OpenGL's clip space.
+    internal Matrix4x4 Lens
+    {
+        get
+        {
+            float f = 1 / HalfHeight;
+            return new(f / Aspect, 0, 0, 0, 0, f, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+        }
+    }
+
+    /// Of what is seen at a distance of 1.
+    internal float HalfHeight => MathF.Tan(Fov * Calc.ToRadians / 2);
+    internal static float Aspect => Screen.Size.X / Screen.Size.Y;
+}
+
+/// The ground's sinking away from the run's camera: all that is drawn and all that is projected onto the screen follows it.
+public readonly record struct Bend(float Z, float Ahead, float Behind)
+{
+    /// The ground is level this far ahead of the camera.
+    const float Level = 15;
+    static readonly Key isOn = "_GlobalCurveEnabled";
+
+    public static Bend Of(Camera camera) =>
+        camera.Curved && Globals.Get(isOn, 1) is var share and > 0 ? new(camera.Node.Position.Z + Level, .001f * share, .002f * share) : default;
+
+    public float Drop(float z) => (z > Z ? Ahead : Behind) * (z - Z) * (z - Z);
+    public Vector3 Apply(Vector3 point) => point with { Y = point.Y - Drop(point.Z) };
 }

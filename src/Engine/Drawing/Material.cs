@@ -1,29 +1,58 @@
 namespace Magpie.Engine;
 
-/// How a surface is painted: one of a few fixed programs with named values.
+/// How a surface is painted: one of a few fixed ways, with named values.
 public sealed class Material
 {
-    static readonly NameList<Material> all = new("material", name => new(name), name => new(name));
+    static readonly NameList<Material> all = new("material", name => Paints.Knows(name) ? new(name) : null, name => new("lit") { Name = name });
     readonly Dictionary<Key, Vector4> values = [];
 
-    public Material(string shader) => ShaderName = shader;
+    /// A shader is one of "lit", "belt", "unlit", "sprite", "glow" and those of the interface.
+    public Material(string shader) => Name = ShaderName = shader;
 
+    public Material(Material source) : this(source.ShaderName)
+    {
+        Name = source.Name;
+        Queue = source.Queue;
+        foreach (var (name, value) in source.values) values[name] = value;
+    }
+
+    public string Name { get; set; }
     public string ShaderName { get; }
-    /// Later ones are drawn above earlier ones.
-    public int Queue { get; set; } = 2000;
+
+    /// Later ones are drawn above earlier ones. From 3000 on a surface is see-through.
+    public int Queue
+    {
+        get;
+        set
+        {
+            field = value;
+            Version++;
+        }
+    } = 2000;
+
+    /// Grows with every change, so that views know when to read again.
+    internal int Version { get; private set; }
 
     public static implicit operator Material(string name) => all[name];
 
-    public void Set(Key name, float value) => values[name] = new(value);
-    public void Set(Key name, Color value) => values[name] = value;
-    public void Set(Key name, Vector4 value) => values[name] = value;
-    public Vector4 Get(Key name) => values.GetValueOrDefault(name);
-    public bool Has(Key name) => values.ContainsKey(name);
+    public void Set(Key name, float value) => Set(name, new Vector4(value));
+    public void Set(Key name, Color value) => Set(name, (Vector4)value);
+    public void Set(Key name, Vector4 value)
+    {
+        values[name] = value;
+        Version++;
+    }
+
+    /// Without a value of its own, that of the shader.
+    public Vector4 Get(Key name) => values.TryGetValue(name, out var value) ? value : Paints.Default(ShaderName, name) ?? default;
+    public bool Has(Key name) => values.ContainsKey(name) || Paints.Default(ShaderName, name) != null;
+
+    public override string ToString() => Name;
 }
 
 /// Values that every surface can read.
 public static class Globals
 {
     public static void Set(Key name, float value) => LoopState.Now.Picture.Globals[name] = value;
-    public static float Get(Key name) => LoopState.Now.Picture.Globals.GetValueOrDefault(name);
+    public static float Get(Key name, float unset = 0) => LoopState.Now.Picture.Globals.GetValueOrDefault(name, unset);
 }

@@ -15,7 +15,8 @@ public readonly record struct Bone(string Name, int Parent, Vector3 Pivot);
 /// A shape to draw: baked under a name, or made at run time.
 public sealed class Mesh
 {
-    static readonly NameList<Mesh> all = new("mesh", MeshFile.Read, Box);
+    static readonly NameList<Mesh> all = new("mesh", Find, name => Box(name, pink, .5f));
+    static readonly Color32 pink = new(255, 60, 200);
 
     public Mesh(Vertex[] vertices, int[] indices, Bone[]? bones = null, string name = "")
     {
@@ -36,10 +37,17 @@ public sealed class Mesh
 
     public static implicit operator Mesh(string name) => all[name];
 
-    /// A pink cube of one metre, standing on the ground: what is drawn for a name that does not exist.
-    static Mesh Box(string name)
+    /// "cube" is a white one round its own middle; "missing" is what is drawn for a name that does not exist.
+    static Mesh? Find(string name) => name switch
     {
-        var pink = new Color32(255, 60, 200);
+        "cube" => Box(name, new(255, 255, 255), 0),
+        "missing" => Box(name, pink, .5f),
+        _ => MeshFile.Read(name),
+    };
+
+    /// A cube of one metre, standing on the ground when it is lifted by half of that.
+    static Mesh Box(string name, Color32 color, float lift)
+    {
         var vertices = new List<Vertex>();
         var indices = new List<int>();
         ReadOnlySpan<Vector3> sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
@@ -49,7 +57,7 @@ public sealed class Mesh
             var along = Vector3.Cross(across, side);
             int first = vertices.Count;
             foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
-                vertices.Add(new() { Position = (side + along * x + across * y) / 2 + Vector3.UnitY / 2, Normal = side, Color = pink, Open = 255 });
+                vertices.Add(new() { Position = (side + along * x + across * y) / 2 + Vector3.UnitY * lift, Normal = side, Color = color, Open = 255 });
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
         return new([.. vertices], [.. indices], null, name);

@@ -66,8 +66,7 @@ public struct Shot
 {
     public Matrix4x4 View, Lens;
     public Vector3 Position;
-    /// The ground sinks by Near or Far times the square of the distance to this z.
-    public float BendZ, BendNear, BendFar;
+    public Bend Bend;
     /// From the world to the shadow map, whose half side is Reach metres.
     public Matrix4x4 Shadow;
     public float Reach;
@@ -79,7 +78,8 @@ public struct Atmosphere
     /// From the ground to the sun.
     public Vector3 Sun;
     public Color SunColor, Ambient, Fog, Filter;
-    public float FogStart, FogEnd, Exposure, Contrast, Saturation, Rain;
+    public RangeF FogReach;
+    public float Shadows, Exposure, Contrast, Saturation, Bloom, Vignette, Rain;
 }
 
 /// The fixed ways to paint a mesh.
@@ -124,7 +124,10 @@ public struct Corner
     public Vector3 Position;
     public Vector2 Uv;
     public Color32 Color;
-    /// Makes it brighter than its colour: 16 is once.
+    /// How bright it is: 16 is its colour, more glares.
     public byte Power;
-    byte unused0, unused1, unused2;
+    public QuadShape Shape;
+    readonly short unused;
+
+    public const byte Plain = 16;
 }

@@ -12,6 +12,7 @@ public class Node : EngineObject
     Vector3 localPosition, localScale = Vector3.One, position, scale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity, rotation = Quaternion.Identity;
     bool moved = true;
+    int placing;
     MoveListener? listeners;
 
     public Node(string name = "Node") => Name = name;
@@ -295,13 +296,6 @@ public class Node : EngineObject
     public Vector3 LocalScale { get => localScale; set { localScale = value; MarkMoved(); } }
     public Vector3 LocalAngles { get => Quat.ToAngles(localRotation); set => LocalRotation = Quat.Angles(value); }
 
-    /// All of the local place at once, for animators.
-    internal void PutLocal(Vector3 at, Quaternion turn, Vector3 size)
-    {
-        (localPosition, localRotation, localScale) = (at, turn, size);
-        MarkMoved();
-    }
-
     public Vector3 Position
     {
         get { Place(); return position; }
@@ -394,6 +388,12 @@ public class Node : EngineObject
             }
     }
 
+    /// Another number means another place in the world.
+    internal int Placing
+    {
+        get { Place(); return placing; }
+    }
+
     /// For a kind of node that works out its local place before it is read, with PutPlace.
     private protected bool FindsOwnPlace { get; init; }
     private protected virtual void FindPlace() { }
@@ -408,6 +408,7 @@ public class Node : EngineObject
     {
         if (FindsOwnPlace) FindPlace();
         moved = false;
+        placing++;
         if (Parent is not { } parent)
         {
             (position, rotation, scale) = (localPosition, localRotation, localScale);

@@ -3,8 +3,10 @@ namespace Magpie.Engine;
 public enum Done { Nothing, Deactivate, Destroy }
 
 /// Throws out small pictures that fly, change and fade. Every call reaches all effects below it too.
-public sealed class ParticleEffect : View
+public sealed class ParticleEffect() : View(plain)
 {
+    static readonly Material[] plain = ["sprite"];
+
     public float Duration { get; set; } = 1;
     public bool Loop { get; set; }
     public RangeF Life { get; set; } = new(1, 1);
@@ -23,6 +25,8 @@ public sealed class ParticleEffect : View
     public void Play() { }
     /// Living particles go on to their end unless they are cleared.
     public void Stop(bool clear = false) { }
+
+    internal void Write(Quads quads, in Shot shot, in Paint paint) { }
 }
 
 /// From a smallest to a largest value.

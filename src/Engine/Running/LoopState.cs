@@ -65,7 +65,7 @@ sealed partial class LoopState
         frames.Run();
         Routines.RunFrame();
         Agents.Frame();
-        Animators.Frame(this);
+        Animators.Frame();
         lates.Run();
         Routines.RunFrameEnd();
         Layout.Frame();
@@ -74,7 +74,7 @@ sealed partial class LoopState
         Scenes.ChangeIfDue();
         Layout.Frame();
         if (Lines.On) Collision.Draw();
-        Picture.Frame();
+        Picture.Take();
         Sound.Frame();
     }
 

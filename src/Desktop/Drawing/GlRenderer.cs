@@ -1,0 +1,198 @@
+using Silk.NET.OpenGL;
+
+namespace Magpie.Desktop;
+
+/// Draws the engine's frames with OpenGL 3.3, into whatever the context shows.
+sealed unsafe class GlRenderer(GL gl) : IRenderer
+{
+    readonly GpuProgram shadows = new(gl, "shadow", Shaders.ShadowCorner, Shaders.Nothing, "uCopies", "uBones");
+    readonly GpuProgram lit = new(gl, "lit", Shaders.MeshCorner, Shaders.LitPixel, "uCopies", "uBones", "uShadowMap");
+    readonly GpuProgram unlit = new(gl, "unlit", Shaders.MeshCorner, Shaders.UnlitPixel, "uCopies", "uBones");
+    readonly GpuProgram quads = new(gl, "quads", Shaders.QuadCorner, Shaders.QuadPixel, "uPicture");
+    readonly GpuProgram lines = new(gl, "lines", Shaders.LineCorner, Shaders.LinePixel);
+    readonly GpuProgram shine = new(gl, "shine", Shaders.WholeCorner, Shaders.ShinePixel, "uScene");
+    readonly GpuProgram blur = new(gl, "blur", Shaders.WholeCorner, Shaders.BlurPixel, "uScene");
+    readonly GpuProgram grade = new(gl, "grade", Shaders.WholeCorner, Shaders.GradePixel, "uScene", "uShine");
+
+    readonly GpuBuffer frameBlock = new(gl, BufferTargetARB.UniformBuffer);
+    readonly GpuBuffer copies = new(gl, BufferTargetARB.TextureBuffer), bones = new(gl, BufferTargetARB.TextureBuffer);
+    readonly MeshShelf meshes = new(gl);
+    readonly QuadShelf quadShelf = new(gl);
+    readonly ShadowMap shadowMap = new(gl);
+    readonly Target smooth = new(gl), scene = new(gl), shineA = new(gl), shineB = new(gl);
+    readonly uint nothing = gl.GenVertexArray();
+
+    /// Samples for each pixel: 1, 2, 4 or 8. More make smoother edges.
+    public int Samples { get; set; } = 4;
+    /// Pixels along each side of the shadow map.
+    public int ShadowSize { get; set; } = 2048;
+
+    public void Draw(in RenderFrame frame)
+    {
+        var (width, height) = ((int)frame.Screen.X, (int)frame.Screen.Y);
+        if (frame.HasCamera)
+        {
+            Upload(frame);
+            DrawShadows(frame);
+            DrawScene(frame, width, height);
+            Finish(frame, width, height);
+        }
+        else
+        {
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+            gl.Viewport(0, 0, (uint)width, (uint)height);
+            gl.ClearColor(0, 0, 0, 1);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+    }
+
+    void Upload(RenderFrame frame)
+    {
+        meshes.BeginFrame();
+        frameBlock.Fill<FrameBlock>([FrameBlock.Of(frame, ShadowSize)]);
+        frameBlock.BindBase(0);
+        copies.Fill(frame.Instances.Span);
+        bones.Fill(frame.Bones.Span);
+        quadShelf.Fill(frame.Corners.Span);
+        copies.BindAsTexture(0, SizedInternalFormat.Rgba32ui);
+        bones.BindAsTexture(1, SizedInternalFormat.Rgba32f);
+    }
+
+    void DrawShadows(RenderFrame frame)
+    {
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.Disable(EnableCap.Blend);
+        // Our space is left-handed: outer sides are clockwise on the screen.
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.Enable(EnableCap.CullFace);
+        shadowMap.Begin(ShadowSize);
+        shadows.Use();
+        foreach (ref readonly var draw in frame.Casters.Span) Draw(shadows, draw);
+        shadowMap.End();
+    }
+
+    void DrawScene(RenderFrame frame, int width, int height)
+    {
+        scene.Shape(width, height, deep: Samples <= 1);
+        if (Samples > 1) smooth.Shape(width, height, deep: true, Samples);
+        (Samples > 1 ? smooth : scene).Begin();
+        var fog = frame.Air.Fog;
+        gl.ClearColor(fog.R, fog.G, fog.B, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        shadowMap.Bind(2);
+
+        GpuProgram? used = null;
+        foreach (ref readonly var draw in frame.Solids.Span) DrawMesh(draw, ref used, veil: false);
+
+        gl.Enable(EnableCap.Blend);
+        gl.DepthMask(false);
+        gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.Zero, BlendingFactor.OneMinusSrcAlpha);
+        DrawVeils(frame.Veils.Span, light: false);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.One);
+        DrawVeils(frame.Lights.Span, light: true);
+        gl.Disable(EnableCap.Blend);
+        DrawLines(frame.Lines.Span);
+        gl.DepthMask(true);
+        if (Samples > 1) smooth.CopyTo(scene);
+    }
+
+    void DrawMesh(in Draw draw, ref GpuProgram? used, bool veil)
+    {
+        var program = draw.Surface == Surface.Unlit ? unlit : lit;
+        if (used != program)
+        {
+            program.Use();
+            program.Set("uVeil", veil ? 1f : 0);
+            used = program;
+        }
+        if (program == lit) program.Set("uBelt", draw.Surface == Surface.Belt ? 1f : 0);
+        Draw(program, draw);
+    }
+
+    void Draw(GpuProgram program, in Draw draw)
+    {
+        program.Set("uFirst", draw.First);
+        meshes.Draw(draw.Mesh!, draw.Count);
+    }
+
+    void DrawVeils(ReadOnlySpan<Draw> draws, bool light)
+    {
+        GpuProgram? used = null;
+        foreach (ref readonly var draw in draws)
+        {
+            if (draw.Mesh == null)
+            {
+                if (used != quads)
+                {
+                    quads.Use();
+                    quads.Set("uLight", light ? 1f : 0);
+                    used = quads;
+                }
+                gl.Disable(EnableCap.CullFace);
+                quadShelf.Draw(draw.First, draw.Count);
+                gl.Enable(EnableCap.CullFace);
+                continue;
+            }
+            if (draw.HidesInside)
+            {
+                // First only how far it is, then only what is nearest: no inner walls shine through.
+                gl.DepthMask(true);
+                gl.ColorMask(false, false, false, false);
+                DrawMesh(draw, ref used, veil: true);
+                gl.ColorMask(true, true, true, true);
+                gl.DepthMask(false);
+                gl.DepthFunc(DepthFunction.Lequal);
+            }
+            DrawMesh(draw, ref used, veil: true);
+            gl.DepthFunc(DepthFunction.Less);
+        }
+    }
+
+    void DrawLines(ReadOnlySpan<DebugLine> all)
+    {
+        if (all.IsEmpty) return;
+        lines.Use();
+        gl.Disable(EnableCap.DepthTest);
+        quadShelf.DrawLines(all);
+        gl.Enable(EnableCap.DepthTest);
+    }
+
+    /// Adds what shines, sets the colours and puts the picture on the screen.
+    void Finish(RenderFrame frame, int width, int height)
+    {
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.BindVertexArray(nothing);
+        int smallWidth = Math.Max(1, width / 4), smallHeight = Math.Max(1, height / 4);
+        shineA.Shape(smallWidth, smallHeight);
+        shineB.Shape(smallWidth, smallHeight);
+        Pass(shine, scene, shineA, 1f / width, 1f / height);
+        for (int i = 1; i <= 2; i++)
+        {
+            Pass(blur, shineA, shineB, i * 1f / smallWidth, 0);
+            Pass(blur, shineB, shineA, 0, i * 1f / smallHeight);
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)width, (uint)height);
+        grade.Use();
+        Bind(0, scene);
+        Bind(1, shineA);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    void Pass(GpuProgram program, Target from, Target to, float x, float y)
+    {
+        to.Begin();
+        program.Use();
+        program.Set("uStep", x, y);
+        Bind(0, from);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    void Bind(int unit, Target target)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, target.Texture);
+    }
+}

@@ -1,0 +1,52 @@
+using Silk.NET.OpenGL;
+
+namespace Magpie.Desktop;
+
+/// A program of the graphics card, compiled when it is first used.
+sealed class GpuProgram(GL gl, string name, string corners, string pixels, params string[] textures)
+{
+    readonly Dictionary<string, int> places = [];
+    uint id;
+
+    public void Use()
+    {
+        if (id == 0) Build();
+        gl.UseProgram(id);
+    }
+
+    public void Set(string value, float x) => gl.Uniform1(Place(value), x);
+    public void Set(string value, int x) => gl.Uniform1(Place(value), x);
+    public void Set(string value, float x, float y) => gl.Uniform2(Place(value), x, y);
+    public void Set(string value, Vector4 x) => gl.Uniform4(Place(value), x.X, x.Y, x.Z, x.W);
+
+    int Place(string value)
+    {
+        if (!places.TryGetValue(value, out int place)) places[value] = place = gl.GetUniformLocation(id, value);
+        return place;
+    }
+
+    void Build()
+    {
+        uint corner = Compile(ShaderType.VertexShader, corners), pixel = Compile(ShaderType.FragmentShader, pixels);
+        id = gl.CreateProgram();
+        gl.AttachShader(id, corner);
+        gl.AttachShader(id, pixel);
+        gl.LinkProgram(id);
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException($"The graphics driver refuses the program \"{name}\": {gl.GetProgramInfoLog(id)}");
+        gl.DeleteShader(corner);
+        gl.DeleteShader(pixel);
+        uint block = gl.GetUniformBlockIndex(id, "Frame");
+        if (block != uint.MaxValue) gl.UniformBlockBinding(id, block, 0);
+        gl.UseProgram(id);
+        for (int i = 0; i < textures.Length; i++) gl.Uniform1(Place(textures[i]), i);
+    }
+
+    uint Compile(ShaderType kind, string text)
+    {
+        uint shader = gl.CreateShader(kind);
+        gl.ShaderSource(shader, text);
+        gl.CompileShader(shader);
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new InvalidOperationException($"The graphics driver refuses the {kind} of \"{name}\": {gl.GetShaderInfoLog(shader)}");
+        return shader;
+    }
+}

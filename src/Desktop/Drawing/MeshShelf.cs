@@ -1,0 +1,80 @@
+using Silk.NET.OpenGL;
+
+namespace Magpie.Desktop;
+
+/// The meshes that the graphics card holds: each comes when it is first drawn.
+sealed unsafe class MeshShelf(GL gl)
+{
+    /// Frames after which a mesh that was made at run time is taken for forgotten.
+    const int Patience = 600;
+
+    sealed class Copy
+    {
+        public uint Array, Corners, Indices;
+        public uint Count;
+        public DrawElementsType Kind;
+        public int LastDrawn;
+    }
+
+    readonly Dictionary<Mesh, Copy> copies = [];
+    readonly List<Mesh> forgotten = [];
+    int frame;
+
+    public void BeginFrame()
+    {
+        if (++frame % Patience != 0) return;
+        foreach (var (mesh, copy) in copies)
+            if (mesh.Name == "" && copy.LastDrawn < frame - Patience) forgotten.Add(mesh);
+        foreach (var mesh in forgotten)
+        {
+            var copy = copies[mesh];
+            gl.DeleteVertexArray(copy.Array);
+            gl.DeleteBuffer(copy.Corners);
+            gl.DeleteBuffer(copy.Indices);
+            copies.Remove(mesh);
+        }
+        forgotten.Clear();
+    }
+
+    public void Draw(Mesh mesh, int count)
+    {
+        if (!copies.TryGetValue(mesh, out var copy)) copies[mesh] = copy = Upload(mesh);
+        copy.LastDrawn = frame;
+        if (copy.Count == 0) return;
+        gl.BindVertexArray(copy.Array);
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, copy.Count, copy.Kind, null, (uint)count);
+    }
+
+    Copy Upload(Mesh mesh)
+    {
+        var copy = new Copy { Array = gl.GenVertexArray(), Corners = gl.GenBuffer(), Indices = gl.GenBuffer(), Count = (uint)mesh.Indices.Length };
+        gl.BindVertexArray(copy.Array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, copy.Corners);
+        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.StaticDraw);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, copy.Indices);
+        if (mesh.Vertices.Length <= ushort.MaxValue)
+        {
+            copy.Kind = DrawElementsType.UnsignedShort;
+            gl.BufferData<ushort>(BufferTargetARB.ElementArrayBuffer, Array.ConvertAll(mesh.Indices, i => (ushort)i), BufferUsageARB.StaticDraw);
+        }
+        else
+        {
+            copy.Kind = DrawElementsType.UnsignedInt;
+            gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.StaticDraw);
+        }
+        uint size = (uint)sizeof(Vertex);
+        Part(0, 3, VertexAttribPointerType.Float, 0);
+        Part(1, 3, VertexAttribPointerType.Float, 12);
+        Part(2, 3, VertexAttribPointerType.UnsignedByte, 24);
+        Part(3, 3, VertexAttribPointerType.UnsignedByte, 28);
+        gl.EnableVertexAttribArray(4);
+        gl.VertexAttribIPointer(4, 1, VertexAttribIType.UnsignedByte, size, (void*)31);
+        return copy;
+
+        void Part(uint place, int numbers, VertexAttribPointerType kind, int at)
+        {
+            gl.EnableVertexAttribArray(place);
+            gl.VertexAttribPointer(place, numbers, kind, kind == VertexAttribPointerType.UnsignedByte, size, (void*)at);
+        }
+    }
+}

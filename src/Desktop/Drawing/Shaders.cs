@@ -1,0 +1,271 @@
+namespace Magpie.Desktop;
+
+/// The programs of the graphics card. All of them read the frame's own values from one block.
+static class Shaders
+{
+    /// The order is that of FrameBlock.
+    const string Frame = """
+        #version 330 core
+        layout(std140) uniform Frame {
+            mat4 uView, uShadow;
+            vec4 uEye;          // place, time
+            vec4 uBend;         // z from which the ground sinks, ahead, behind
+            vec4 uSun;          // towards the sun, how dark its shadows are
+            vec4 uSunColor, uSky, uBounce;
+            vec4 uFog;          // colour, share of the day's light that falls on smoke
+            vec4 uFogReach;     // start, 1 / length, rain, a shadow texel in metres
+            vec4 uGrade;        // contrast, saturation, bloom, vignette
+            vec4 uFilter;       // colour, 1 / size of the shadow map
+            vec4 uScreen;       // pixels, 1 / pixels
+        };
+        vec3 bend(vec3 p) {
+            float d = p.z - uBend.x;
+            p.y -= (d > 0.0 ? uBend.y : uBend.z) * d * d;
+            return p;
+        }
+        float fog(vec3 p) { return clamp((distance(p, uEye.xyz) - uFogReach.x) * uFogReach.y, 0.0, 1.0); }
+
+        """;
+
+    /// Where a corner of a mesh stands in the world: 96 bytes a copy, three rows a bone.
+    const string Copies = """
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec3 aNormal;
+        layout(location = 2) in vec3 aColor;
+        layout(location = 3) in vec3 aLook;     // gloss, glow, open to the sky
+        layout(location = 4) in uint aBone;
+        uniform usamplerBuffer uCopies;
+        uniform samplerBuffer uBones;
+        uniform int uFirst;
+        vec4 row(int i) { return uintBitsToFloat(texelFetch(uCopies, (uFirst + gl_InstanceID) * 6 + i)); }
+        void place(out vec4 x, out vec4 y, out vec4 z) {
+            int bones = int(texelFetch(uCopies, (uFirst + gl_InstanceID) * 6 + 5).w);
+            if (bones < 0) { x = row(0); y = row(1); z = row(2); return; }
+            bones += int(aBone) * 3;
+            x = texelFetch(uBones, bones); y = texelFetch(uBones, bones + 1); z = texelFetch(uBones, bones + 2);
+        }
+
+        """;
+
+    public const string ShadowCorner = Frame + Copies + """
+        void main() {
+            vec4 x, y, z, p = vec4(aPosition, 1.0);
+            place(x, y, z);
+            gl_Position = uShadow * vec4(dot(x, p), dot(y, p), dot(z, p), 1.0);
+        }
+        """;
+    public const string Nothing = "#version 330 core\nvoid main() {}";
+
+    public const string MeshCorner = Frame + Copies + """
+        out vec3 vWorld, vNormal, vColor, vLook, vShadow, vLocal;
+        flat out vec4 vTint, vGlow;
+        flat out vec4 vShade;                   // colour, how much has dissolved
+        flat out vec2 vOffset;
+        void main() {
+            vec4 x, y, z, p = vec4(aPosition, 1.0);
+            place(x, y, z);
+            vWorld = vec3(dot(x, p), dot(y, p), dot(z, p));
+            // Stretched things keep right normals this way.
+            vNormal = normalize(vec3(dot(cross(y.xyz, z.xyz), aNormal), dot(cross(z.xyz, x.xyz), aNormal), dot(cross(x.xyz, y.xyz), aNormal)));
+            vColor = aColor; vLook = aLook; vLocal = aPosition;
+            vTint = row(3); vGlow = row(4);
+            uvec4 rest = texelFetch(uCopies, (uFirst + gl_InstanceID) * 6 + 5);
+            vShade = vec4((uvec4(rest.x) >> uvec4(0u, 8u, 16u, 24u)) & 255u) / 255.0;
+            vOffset = uintBitsToFloat(rest.yz);
+            // Light and shadow use the place before the ground sinks. A step along the normal keeps surfaces from shading themselves.
+            vShadow = (uShadow * vec4(vWorld + vNormal * uFogReach.w * 1.6, 1.0)).xyz * 0.5 + 0.5;
+            gl_Position = uView * vec4(bend(vWorld), 1.0);
+        }
+        """;
+
+    /// Opaque surfaces leave in the last channel how far they shine beyond their edges, see-through ones their opacity.
+    const string MeshPixel = """
+        in vec3 vWorld, vNormal, vColor, vLook, vShadow, vLocal;
+        flat in vec4 vTint, vGlow, vShade;
+        flat in vec2 vOffset;
+        uniform float uVeil;
+        out vec4 oColor;
+
+        float noise(vec3 p) {
+            vec3 i = floor(p), f = fract(p);
+            f = f * f * (3.0 - 2.0 * f);
+            vec4 n = vec4(0.0, 57.0, 113.0, 170.0) + dot(i, vec3(1.0, 57.0, 113.0));
+            vec4 a = fract(sin(n) * 43758.5453), b = fract(sin(n + 1.0) * 43758.5453), m = mix(a, b, f.x);
+            return mix(mix(m.x, m.y, f.y), mix(m.z, m.w, f.y), f.z);
+        }
+        vec3 bright(vec3 color) { return pow(color, vec3(2.2)); }
+        // A soft shoulder keeps colours clean where light adds up.
+        vec3 seen(vec3 light) {
+            light = light / (1.0 + max(light - 0.75, 0.0) * 0.55);
+            return pow(light, vec3(1.0 / 2.2));
+        }
+        void finish(vec3 color, float shine) {
+            float edge = 0.0;
+            if (vShade.a > 0.0) {
+                float left = noise(vLocal * 9.0) * 0.8 + noise(vLocal * 23.0) * 0.2 - vShade.a * 1.02;
+                if (left < 0.0) discard;
+                edge = smoothstep(0.07, 0.0, left);
+            }
+            color = mix(color, vec3(1.0, 0.82, 0.45), edge);
+            color = mix(color, vec3(1.0), vGlow.w);
+            color = mix(color, uFog.rgb, fog(vWorld));
+            oColor = uVeil > 0.0 ? vec4(color * vTint.a, vTint.a) : vec4(color, max(shine, max(edge, vGlow.w * 0.35)));
+        }
+
+        """;
+
+    public const string LitPixel = Frame + MeshPixel + """
+        uniform sampler2DShadow uShadowMap;
+        uniform float uBelt;
+
+        float sunlight() {
+            if (any(lessThan(vShadow.xy, vec2(0.0))) || any(greaterThan(vShadow.xy, vec2(1.0)))) return 1.0;
+            float sum = 0.0, step = uFilter.w * 1.25;
+            for (int x = -1; x <= 1; x++) for (int y = -1; y <= 1; y++) sum += texture(uShadowMap, vec3(vShadow.xy + vec2(x, y) * step, vShadow.z));
+            return mix(1.0, sum / 9.0, uSun.w);
+        }
+        void main() {
+            vec3 n = normalize(vNormal), v = normalize(uEye.xyz - vWorld), h = normalize(v + uSun.xyz);
+            vec3 base = bright(vColor * vTint.rgb);
+            float open = vLook.z, gloss = vLook.x, glow = vLook.y, up = n.y * 0.5 + 0.5, wet = uFogReach.z * smoothstep(0.6, 1.0, n.y) * open;
+            if (uBelt > 0.0) base *= mix(0.45, 1.0, smoothstep(0.42, 0.5, abs(fract(vLocal.z * 3.0 + vOffset.y) - 0.5) * 2.0));
+            base *= 1.0 - 0.28 * wet;
+            gloss = max(gloss, wet * 0.55);
+
+            float l = clamp((dot(n, uSun.xyz) + 0.18) / 1.18, 0.0, 1.0);
+            if (l > 0.0) l *= sunlight();
+            vec3 corner = mix(vec3(0.30, 0.26, 0.52), vec3(1.0), open);             // closed corners turn violet, not black
+            vec3 ambient = mix(uBounce.rgb, uSky.rgb, up) * corner * mix(bright(vShade.rgb), vec3(1.0), l);
+            vec3 c = base * (ambient + uSunColor.rgb * l * mix(0.55, 1.0, open));
+            float rim = 1.0 - max(dot(n, v), 0.0);
+            c += (base * 0.6 + 0.08) * uSky.rgb * rim * rim * rim * 0.89 * open * up;
+            c += gloss * gloss * uSunColor.rgb * pow(max(dot(n, h), 0.0), 48.0) * 0.8 * (0.25 + 0.75 * l);
+            c = mix(c, base * 1.9 + 0.12, glow);
+            c += bright(min(vGlow.rgb, 1.0)) * max(1.0, max(vGlow.r, max(vGlow.g, vGlow.b)));
+            finish(seen(c * uSunColor.w), max(glow * 0.5, min(1.0, dot(vGlow.rgb, vec3(0.35)))));
+        }
+        """;
+
+    public const string UnlitPixel = Frame + MeshPixel + """
+        void main() { finish(vColor * vTint.rgb, 0.0); }
+        """;
+
+    #region Quads
+
+    public const string QuadCorner = Frame + """
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec2 aUv;
+        layout(location = 2) in vec4 aColor;
+        layout(location = 3) in uvec2 aKind;    // power, shape
+        out vec2 vUv;
+        out vec4 vColor;
+        out float vFog;
+        flat out uint vShape;
+        void main() {
+            vUv = aUv;
+            vColor = vec4(aColor.rgb * float(aKind.x) / 16.0, aColor.a);
+            vShape = aKind.y;
+            vFog = fog(aPosition);
+            gl_Position = uView * vec4(bend(aPosition), 1.0);
+        }
+        """;
+
+    public const string QuadPixel = Frame + """
+        in vec2 vUv;
+        in vec4 vColor;
+        in float vFog;
+        flat in uint vShape;
+        uniform sampler2D uPicture;
+        uniform float uLight;       // 1 adds its light to what lies behind
+        out vec4 oColor;
+        void main() {
+            vec4 c = vec4(1.0);
+            float d = length(vUv * 2.0 - 1.0), w = fwidth(d);
+            if (vShape == 0u) c = texture(uPicture, vUv);
+            else if (vShape == 1u) { float edge = 1.0 - abs(vUv.x * 2.0 - 1.0); c *= clamp(edge / max(fwidth(edge) * 1.5, 0.25), 0.0, 1.0); }
+            else if (vShape == 2u) { float f = clamp(1.0 - d, 0.0, 1.0); c *= f * f * (3.0 - 2.0 * f); }
+            else if (vShape == 3u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0);
+            else if (vShape == 4u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0) * smoothstep(0.62, 0.86, d);
+            else { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
+            c *= vec4(vColor.rgb * vColor.a, vColor.a);
+            if (uLight > 0.0) oColor = vec4(c.rgb * (1.0 - vFog), max(c.r, max(c.g, c.b)) * 0.45);
+            else oColor = vec4(mix(c.rgb * uFog.w, uFog.rgb * c.a, vFog), c.a);
+        }
+        """;
+
+    public const string LineCorner = Frame + """
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec4 aColor;
+        out vec4 vColor;
+        void main() { vColor = aColor; gl_Position = uView * vec4(bend(aPosition), 1.0); }
+        """;
+    public const string LinePixel = """
+        #version 330 core
+        in vec4 vColor;
+        out vec4 oColor;
+        void main() { oColor = vec4(vColor.rgb, 1.0); }
+        """;
+
+    #endregion
+
+    #region After the scene
+
+    /// One triangle that covers the target.
+    public const string WholeCorner = """
+        #version 330 core
+        out vec2 vUv;
+        void main() {
+            vUv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+            gl_Position = vec4(vUv * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    /// What shines, at a quarter of the size.
+    public const string ShinePixel = """
+        #version 330 core
+        in vec2 vUv;
+        uniform sampler2D uScene;
+        uniform vec2 uStep;
+        out vec4 oColor;
+        void main() {
+            vec3 sum = vec3(0.0);
+            for (int x = -1; x <= 1; x += 2) for (int y = -1; y <= 1; y += 2) { vec4 c = texture(uScene, vUv + vec2(x, y) * uStep); sum += c.rgb * c.a; }
+            oColor = vec4(sum * 0.25, 1.0);
+        }
+        """;
+
+    public const string BlurPixel = """
+        #version 330 core
+        in vec2 vUv;
+        uniform sampler2D uScene;
+        uniform vec2 uStep;
+        out vec4 oColor;
+        void main() {
+            vec3 sum = texture(uScene, vUv).rgb * 0.2270;
+            sum += (texture(uScene, vUv + uStep * 1.3846).rgb + texture(uScene, vUv - uStep * 1.3846).rgb) * 0.3162;
+            sum += (texture(uScene, vUv + uStep * 3.2308).rgb + texture(uScene, vUv - uStep * 3.2308).rgb) * 0.0703;
+            oColor = vec4(sum, 1.0);
+        }
+        """;
+
+    public const string GradePixel = Frame + """
+        in vec2 vUv;
+        uniform sampler2D uScene, uShine;
+        out vec4 oColor;
+        void main() {
+            vec3 c = texture(uScene, vUv).rgb;
+            vec3 shine = texture(uShine, vUv).rgb * uGrade.z;
+            c += shine * (1.0 - c * 0.6);
+            c *= uFilter.rgb;
+            c = (c - 0.5) * (1.0 + uGrade.x * 0.01) + 0.5;
+            c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, 1.0 + uGrade.y * 0.01);
+            vec2 away = vUv - 0.5;
+            c *= 1.0 - uGrade.w * smoothstep(0.12, 0.62, dot(away, away) * 1.25);
+            // A grain too fine to see keeps large soft surfaces from showing steps.
+            float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+            oColor = vec4(clamp(c + grain / 255.0, 0.0, 1.0), 1.0);
+        }
+        """;
+
+    #endregion
+}

@@ -1,0 +1,29 @@
+namespace Magpie.Engine;
+
+/// The light from above, shining along its node.
+public sealed class Sun : Component
+{
+    public Color Color { get; set; } = new(1, .95f, .86f);
+    public float Strength { get; set; } = 1;
+    /// How dark its shadows are: pale light hardly throws any.
+    public float Shadows { get; set; } = 1;
+}
+
+/// Light and colours of a whole scene, those of a sunny day at first.
+public sealed class SceneLook
+{
+    public Color Ambient { get; set; } = new(.62f, .72f, .86f);
+    public Color Fog { get; set; } = new(.70f, .85f, .95f);
+    /// How far away the fog begins, and hides everything.
+    public RangeF FogReach { get; set; } = new(45, 160);
+    /// In steps of twice the light.
+    public float Exposure { get; set; } = .3f;
+    public Color Filter { get; set; } = new(1, .988f, .968f);
+    /// In hundredths, like the saturation.
+    public float Contrast { get; set; } = 8;
+    public float Saturation { get; set; } = 5;
+    /// How far bright things shine beyond their edges.
+    public float Bloom { get; set; } = 1;
+    /// How much darker the picture's corners are.
+    public float Vignette { get; set; } = .18f;
+}

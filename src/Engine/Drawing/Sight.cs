@@ -1,0 +1,83 @@
+namespace Magpie.Engine;
+
+/// What lies in the camera's view, and what throws a shadow into it.
+readonly struct Sight
+{
+    readonly Shot shot;
+    readonly float far, halfWidth, halfHeight;
+    /// How much a ball's radius counts against the slanted sides of the view.
+    readonly float besides, above;
+
+    public Sight(Camera camera, in Shot shot)
+    {
+        this.shot = shot;
+        far = camera.Far;
+        halfHeight = camera.HalfHeight;
+        halfWidth = halfHeight * Camera.Aspect;
+        besides = MathF.Sqrt(1 + halfWidth * halfWidth);
+        above = MathF.Sqrt(1 + halfHeight * halfHeight);
+    }
+
+    public bool Sees(Vector3 center, float radius)
+    {
+        // The far side of a large thing sinks deeper than its middle.
+        float away = MathF.Abs(center.Z - shot.Bend.Z) + radius;
+        if (shot.Bend.Ahead > 0) radius += .004f * away * radius;
+        var seen = Vector3.Transform(shot.Bend.Apply(center), shot.View);
+        return seen.Z > -radius && seen.Z < far + radius
+            && MathF.Abs(seen.X) < seen.Z * halfWidth + radius * besides
+            && MathF.Abs(seen.Y) < seen.Z * halfHeight + radius * above;
+    }
+
+    /// However high it stands between the ground and the sun.
+    public bool Shades(Vector3 center, float radius)
+    {
+        var lit = Vector3.Transform(center, shot.Shadow);
+        float reach = 1 + radius / shot.Reach;
+        return MathF.Abs(lit.X) < reach && MathF.Abs(lit.Y) < reach;
+    }
+}
+
+/// Finds the matrices of a picture: the camera's, and the shadow map's around what the camera sees of the ground.
+static class ShotMaker
+{
+    /// Shadows further away are too small to be missed.
+    const float Farthest = 48;
+    /// The shadow map moves by whole steps of this, or its edges would crawl along with the camera.
+    const int Texels = 2048;
+    const float Depth = 120;
+
+    public static Shot Make(Camera camera, Vector3 sun)
+    {
+        var shot = new Shot { View = camera.View, Lens = camera.Lens, Position = camera.Node.Position, Bend = Bend.Of(camera) };
+        var (middle, reach) = Ground(camera);
+        shot.Reach = reach;
+        var up = MathF.Abs(sun.Y) > .95f ? Vector3.UnitZ : Vector3.UnitY;
+        var turn = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -sun, up);
+        var center = Vector3.Transform(middle, turn);
+        float texel = 2 * reach / Texels;
+        center = new(MathF.Round(center.X / texel) * texel, MathF.Round(center.Y / texel) * texel, center.Z);
+        turn.Translation = -center;
+        shot.Shadow = turn * new Matrix4x4(1 / reach, 0, 0, 0, 0, 1 / reach, 0, 0, 0, 0, 2 / Depth, 0, 0, 0, 0, 1);
+        return shot;
+    }
+
+    /// The middle and half side of the ground in view.
+    static (Vector3 Middle, float Reach) Ground(Camera camera)
+    {
+        var from = camera.Node.Position;
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        float width = camera.HalfHeight * Camera.Aspect;
+        for (int i = 0; i < 4; i++)
+        {
+            var ray = Vector3.Transform(new((i & 1) == 0 ? -width : width, (i & 2) == 0 ? -camera.HalfHeight : camera.HalfHeight, 1), camera.Node.Rotation);
+            float length = ray.Y < -1e-3f ? Math.Clamp(from.Y / -ray.Y, 0, Farthest) : Farthest;
+            var point = from + ray * length;
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        }
+        var size = max - min;
+        // In steps, so that the map keeps its size while the camera moves.
+        float reach = MathF.Ceiling((MathF.Max(size.X, size.Z) / 2 + 2) / 2) * 2;
+        return ((min + max) / 2, MathF.Min(reach, Farthest));
+    }
+}

@@ -1,0 +1,138 @@
+namespace Magpie.Engine;
+
+/// Something of a node that can be seen, and how it is painted.
+public abstract class View : Component
+{
+    Material[] materials;
+    /// Which of the materials are copies of this view alone.
+    int own;
+    List<(Key Name, int Slot, Vector4 Value)>? overrides;
+
+    Paint paint;
+    Material? paintedBy;
+    int paintedVersion;
+
+    internal int Slot = -1;
+
+    private protected View(Material[] materials) => this.materials = materials;
+
+    /// In the world.
+    public abstract Bounds Bounds { get; }
+    /// Whether the last picture showed it.
+    public bool OnScreen { get; internal set; }
+
+    #region Materials
+
+    /// An own copy, made when first asked for.
+    public Material Material { get => Own(0); set => SharedMaterial = value; }
+    public Material SharedMaterial { get => materials[0]; set => SharedMaterials = [value]; }
+
+    public Material[] Materials
+    {
+        get
+        {
+            for (int i = 0; i < materials.Length; i++) Own(i);
+            return materials;
+        }
+        set => SharedMaterials = value;
+    }
+
+    public Material[] SharedMaterials
+    {
+        get => materials;
+        set
+        {
+            if (value.Length == 0) throw new ArgumentException($"{this} needs a material");
+            materials = value;
+            own = 0;
+        }
+    }
+
+    Material Own(int slot)
+    {
+        if ((own & 1 << slot) != 0) return materials[slot];
+        if (own == 0) materials = [.. materials];
+        own |= 1 << slot;
+        return materials[slot] = new(materials[slot]);
+    }
+
+    #endregion
+
+    #region Overrides
+
+    /// A value for this view alone; the material stays as it is. Without a slot it holds for all.
+    public void Override(Key name, float value, int slot = -1) => Override(name, new Vector4(value), slot);
+    public void Override(Key name, Color value, int slot = -1) => Override(name, (Vector4)value, slot);
+
+    public void Override(Key name, Vector4 value, int slot = -1)
+    {
+        overrides ??= [];
+        paintedBy = null;
+        for (int i = 0; i < overrides.Count; i++)
+            if (overrides[i].Name == name && overrides[i].Slot == slot)
+            {
+                overrides[i] = (name, slot, value);
+                return;
+            }
+        overrides.Add((name, slot, value));
+    }
+
+    /// None where the material's own value holds.
+    public Vector4? Overridden(Key name, int slot = -1)
+    {
+        if (overrides != null)
+            foreach (var (known, place, value) in overrides)
+                if (known == name && place == slot) return value;
+        return null;
+    }
+
+    public void ClearOverrides()
+    {
+        overrides?.Clear();
+        paintedBy = null;
+    }
+
+    #endregion
+
+    internal ref readonly Paint Paint
+    {
+        get
+        {
+            var material = materials[0];
+            if (material != paintedBy || material.Version != paintedVersion) Mix(material);
+            return ref paint;
+        }
+    }
+
+    void Mix(Material material)
+    {
+        (paintedBy, paintedVersion) = (material, material.Version);
+        string shader = material.ShaderName;
+        var color = Value(material, material.Has(Paints.BaseColor) ? Paints.BaseColor : Paints.Color, Vector4.One);
+        var shade = Value(material, Paints.ShadeColor, Vector4.One);
+        var offset = Value(material, Paints.BaseMap, default);
+        color.W *= Value(material, Paints.Alpha, Vector4.One).X;
+        bool seeThrough = material.Queue >= 3000 || Value(material, Paints.Surface, default).X > 0;
+        var glow = Value(material, Paints.Emission, default);
+        paint = new()
+        {
+            Color = color,
+            Shade = new Color(shade.X, shade.Y, shade.Z, Value(material, Paints.Mask, default).X),
+            Glow = new(glow.X, glow.Y, glow.Z),
+            Flash = Calc.Clamp01(Value(material, Paints.HitFlash, default).X),
+            // It may run for hours: only the part after the point is seen.
+            Offset = new(offset.X - MathF.Floor(offset.X), offset.Y - MathF.Floor(offset.Y)),
+            Surface = shader switch { "belt" => Surface.Belt, "lit" => Surface.Lit, _ => Surface.Unlit },
+            SeeThrough = seeThrough,
+            HidesInside = seeThrough && Paints.Default(shader, Paints.Surface) != null && Value(material, Paints.Surface, default).X > 0 && Value(material, Paints.HidesInside, default).X > 0,
+            AddsLight = shader == "glow",
+            Queue = material.Queue,
+        };
+    }
+
+    Vector4 Value(Material material, Key name, Vector4 unset) =>
+        Overridden(name, 0) ?? Overridden(name) ?? (material.Has(name) ? material.Get(name) : unset);
+
+    internal override void Join(LoopState loop) => loop.Picture.Add(this);
+    internal override void Leave(LoopState loop) => loop.Picture.Remove(this);
+}
