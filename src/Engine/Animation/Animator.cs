@@ -1,49 +1,301 @@
 namespace Magpie.Engine;
 
-/// A state that an animator is in.
-public readonly record struct AnimState(string Name, float Time, float Length)
-{
-    public Key Key => Name;
-}
+/// A state that an animator is in. Time is in lengths of the clip and runs on past 1.
+public readonly record struct AnimState(string Name, Key Key, float Time, float Length);
 
 /// Moves the bones below its node by clips.
 public sealed class Animator : Component
 {
-    public AnimController? Controller { get; set; }
+    /// A clip of the controller as this animator plays it.
+    internal sealed class PlayedClip(AnimClip clip, AnimTrack? track, int[] places)
+    {
+        public readonly AnimClip Clip = clip;
+        public readonly AnimTrack? Track = track;
+        public readonly int[] Places = places;
+
+        public float Phase(float time) => Clip.Loops ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
+    }
+
+    LayerPlay[] layers = [];
+    PlayedClip?[] played = [];
+    Puppet? puppet;
+    Vector3? lastPlace;
+    float strideBefore;
+    int heard;
+
+    public Animator() => Overrides = new();
+
+    public AnimController? Controller
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Values = new float[value?.Parameters.Count ?? 0];
+            layers = value == null ? [] : [.. value.Layers.Select(l => new LayerPlay(this, l))];
+            played = new PlayedClip?[value?.Clips.Count ?? 0];
+            Rebind();
+        }
+    }
+
     /// Other clips in place of the controller's, for this animator alone.
-    public ClipOverrides Overrides { get; } = new();
-    public IReadOnlyList<AnimClip> Clips => [];
-    public IReadOnlyList<(string Name, Type Kind)> Parameters => [];
+    public ClipOverrides Overrides { get; }
     public float Speed { get; set; } = 1;
     /// Goes on during a pause.
     public bool RealTime { get; set; }
-    /// Clips carry the whole node along.
-    public bool MovesNode { get; set; }
+    /// Clips may carry the whole node along, from wherever it was put.
+    public bool MovesNode
+    {
+        get;
+        set
+        {
+            field = value;
+            puppet = null;
+        }
+    }
 
-    public void Set(Key name, float value, float damp = 0) { }
-    public void Set(Key name, int value) { }
-    public void Set(Key name, bool value) { }
-    public float GetFloat(Key name) => 0;
-    public int GetInt(Key name) => 0;
-    public bool GetBool(Key name) => false;
-    public void Trigger(Key name) { }
-    public void ResetTrigger(Key name) { }
-    public bool IsTriggered(Key name) => false;
+    /// The clips that are played now, other ones in their places.
+    public IReadOnlyList<AnimClip> Clips => Controller == null ? [] : [.. Controller.Clips.Select(Overrides.Replace)];
+    public IReadOnlyList<AnimParameter> Parameters => Controller?.Parameters ?? [];
 
-    public void Play(Key state, int layer = 0, float at = 0) { }
-    public void Fade(Key state, float seconds, int layer = 0) { }
+    #region Parameters
+
+    internal float[] Values { get; private set; } = [];
+
+    /// With damp it only goes towards the value, and takes about so many seconds to be there.
+    public void Set(Key name, float value, float damp = 0)
+    {
+        int i = Controller?.Find(name) ?? -1;
+        if (i < 0) return;
+        Values[i] = damp <= 0 ? value : Values[i] + (value - Values[i]) * (1 - MathF.Exp(-(RealTime ? Time.RealDelta : Time.Delta) / damp));
+    }
+
+    public void Set(Key name, int value) => Set(name, (float)value);
+    public void Set(Key name, bool value) => Set(name, value ? 1f : 0);
+    public float GetFloat(Key name) => Controller?.Find(name) is >= 0 and var i ? Values[i] : 0;
+    public int GetInt(Key name) => (int)GetFloat(name);
+    public bool GetBool(Key name) => GetFloat(name) != 0;
+    /// Stays set until a transition uses it.
+    public void Trigger(Key name) => Set(name, 1f);
+    public void ResetTrigger(Key name) => Set(name, 0f);
+    public bool IsTriggered(Key name) => GetBool(name);
+
+    #endregion
+
+    #region States
+
+    public void Play(Key state, int layer = 0, float at = 0) => LayerOrNone(layer)?.Go(state, at);
+    public void Fade(Key state, float seconds, int layer = 0) => LayerOrNone(layer)?.Go(state, 0, seconds);
     /// The fade lasts a share of the new state's length.
-    public void FadeShare(Key state, float share, int layer = 0) { }
-    public void Evaluate(float seconds) { }
-    public void Rebind() { }
+    public void FadeShare(Key state, float share, int layer = 0) => LayerOrNone(layer)?.Go(state, 0, share: share);
+
+    public int LayerCount => layers.Length;
 
     /// The layer's number, -1 when absent.
-    public int Layer(string name) => -1;
-    public float Weight(int layer) => 0;
-    public void SetWeight(int layer, float weight) { }
-    public AnimState Current(int layer = 0) => default;
-    public AnimState Next(int layer = 0) => default;
-    public bool InTransition(int layer = 0) => false;
+    public int Layer(string name) => Array.FindIndex(layers, l => l.Setup.Name == name);
+    public float Weight(int layer) => layer == 0 ? 1 : LayerOrNone(layer)?.Weight ?? 0;
+    public void SetWeight(int layer, float weight)
+    {
+        if (layer != 0) LayerOrNone(layer)?.SetWeight(Calc.Clamp01(weight));
+    }
+
+    public AnimState Current(int layer = 0) => LayerOrNone(layer)?.Current ?? default;
+    /// Where a transition leads; none without one.
+    public AnimState Next(int layer = 0) => LayerOrNone(layer)?.Next ?? default;
+    public bool InTransition(int layer = 0) => LayerOrNone(layer)?.IsFading ?? false;
+
+    LayerPlay? LayerOrNone(int layer) => layer >= 0 && layer < layers.Length ? layers[layer] : null;
+
+    /// Everything as at the beginning: parameters, states and weights.
+    public void Rebind()
+    {
+        Array.Clear(Values);
+        if (Controller != null)
+            foreach (int speed in Controller.Speeds) Values[speed] = 1;
+        foreach (var layer in layers) layer.Reset();
+        lastPlace = null;
+        Stride = strideBefore = 0;
+    }
+
+    /// Goes on by so much and poses the bones at once, also on an inactive node.
+    public void Evaluate(float seconds)
+    {
+        if (Node == null || Controller == null) return;
+        var list = LoopState.Now.Animators;
+        int first = list.Events.Count;
+        Advance(seconds * Speed, snaps: true);
+        Pose();
+        list.TellFrom(first);
+    }
+
+    #endregion
+
+    #region Playing
+
+    internal PoseMixer Mixer { get; private set; } = null!;
+    internal int Bones => puppet!.Count;
+    internal bool[] MaskBelow(string node) => puppet!.Mask(node);
+
+    /// The strides so far, which all planes share.
+    internal float Stride { get; private set; }
+
+    internal override void Join(LoopState loop) => loop.Animators.Add(this);
+    internal override void Leave(LoopState loop)
+    {
+        loop.Animators.Remove(this);
+        lastPlace = null;
+    }
+
+    internal void Frame(LoopState loop)
+    {
+        if (Controller == null) return;
+        float seconds = RealTime ? loop.RealDelta : loop.Delta;
+        if (seconds > 0) MeasurePace(seconds);
+        Advance(seconds * Speed, snaps: false);
+        Pose();
+    }
+
+    void MeasurePace(float seconds)
+    {
+        if (Controller!.PaceX < 0) return;
+        var place = Node.Position;
+        var way = (place - (lastPlace ?? place)) / seconds;
+        lastPlace = place;
+        // Nobody walks that fast: it was put there.
+        if (way.LengthSquared() > 30 * 30) way = default;
+        way = Vector3.Transform(way, Quaternion.Conjugate(Node.Rotation));
+        // Nodes that move in steps stand still in one frame and jump in the next.
+        float share = 1 - MathF.Exp(-14 * seconds);
+        Values[Controller.PaceX] += (way.X - Values[Controller.PaceX]) * share;
+        Values[Controller.PaceY] += (way.Z - Values[Controller.PaceY]) * share;
+    }
+
+    void Advance(float seconds, bool snaps)
+    {
+        Prepare();
+        float steps = 0;
+        foreach (var layer in layers)
+        {
+            layer.Advance(seconds, snaps);
+            // The uppermost that walks sets the pace for all.
+            if (layer.Steps is > 0 and var own) steps = own;
+        }
+        strideBefore = Stride;
+        Stride += seconds * steps;
+    }
+
+    void Pose()
+    {
+        int bones;
+        do
+        {
+            bones = Bones;
+            Mixer.Begin(bones);
+            foreach (var layer in layers) layer.Lay();
+        }
+        while (bones != Bones);     // a clip that plays for the first time has called another node by name
+        puppet!.Write(Mixer.Pose);
+    }
+
+    void Prepare()
+    {
+        Mixer ??= LoopState.Now.Animators.Mixer;
+        if (heard != Overrides.Version)
+        {
+            heard = Overrides.Version;
+            Array.Clear(played);
+        }
+        if (puppet is { IsStale: false }) return;
+        puppet = new(this);
+        Array.Clear(played);
+        foreach (var layer in layers) layer.ForgetBones();
+    }
+
+    /// A clip of the controller by its number.
+    internal PlayedClip Played(int slot) => played[slot] ?? Look(slot);
+
+    PlayedClip Look(int slot)
+    {
+        var clip = Overrides.Replace(Controller!.Clips[slot]);
+        var track = clip.TrackFor(puppet!.Model);
+        return played[slot] = new(clip, track, track == null ? [] : puppet.PlacesOf(track));
+    }
+
+    Vector2 PointOn(StateSetup plane) => new(Values[plane.X], Values[plane.Y]);
+
+    /// How much each clip of a state counts; together 1.
+    internal void Share(StateSetup state, Span<float> shares)
+    {
+        if (state.Places == null) shares.Fill(1);
+        else state.Share(PointOn(state), shares);
+    }
+
+    internal float SpeedOf(StateSetup state) => state.Speed < 0 ? 1 : Values[state.Speed];
+
+    /// The length of its clip; on a plane that of the one in the middle, else of the steps.
+    internal float LengthOf(StateSetup state)
+    {
+        if (state.Slots.Length == 0) return 0;
+        return Length(state.Places == null ? state.Slots[0] : state.Slots[Math.Max(0, state.Middle)]);
+    }
+
+    float Length(int slot) => Overrides.Replace(Controller!.Clips[slot]).Length;
+
+    /// How many strides a second a state makes.
+    internal float StepsOf(StateSetup state)
+    {
+        if (state.Places == null) return 0;
+        Span<float> shares = stackalloc float[state.Slots.Length];
+        var point = PointOn(state);
+        state.Share(point, shares);
+        float stepping = 0, length = 0;
+        var reach = Vector2.Zero;
+        for (int i = 0; i < shares.Length; i++)
+        {
+            if (!state.IsStep(i)) continue;
+            stepping += shares[i];
+            length += shares[i] * Length(state.Slots[i]);
+            reach += shares[i] * state.Places[i];
+        }
+        if (stepping < .001f) return 0;
+        float hurry = Math.Clamp(point.Length() / reach.Length(), 1, 1.7f);
+        return hurry * SpeedOf(state) * stepping / length;
+    }
+
+    /// Notes the events between two moments of a state.
+    internal void NoteEvents(StateSetup state, float from, float to)
+    {
+        if (state.Slots.Length == 0) return;
+        if (state.Places == null)
+        {
+            NoteEvents(Played(state.Slots[0]).Clip, from, to);
+            return;
+        }
+        // Several clips make one step, so only that which counts most speaks.
+        Span<float> shares = stackalloc float[state.Slots.Length];
+        Share(state, shares);
+        int most = 0;
+        for (int i = 1; i < shares.Length; i++)
+            if (shares[i] > shares[most]) most = i;
+        if (state.IsStep(most)) NoteEvents(Played(state.Slots[most]).Clip, strideBefore, Stride);
+        else NoteEvents(Played(state.Slots[most]).Clip, from, to);
+    }
+
+    void NoteEvents(AnimClip clip, float from, float to)
+    {
+        var events = clip.Moments;
+        if (events.Length == 0) return;
+        int last = clip.Loops ? (int)to : 0;
+        for (int round = clip.Loops ? Math.Max(0, (int)from) : 0; round <= last; round++)
+            for (int i = 0; i < events.Length; i++)
+            {
+                float at = round + events[i].Time / clip.Length;
+                if (from < at && at <= to) LoopState.Now.Animators.Events.Add((this, events[i].Name));
+            }
+    }
+
+    #endregion
 }
 
 /// Which clip plays in place of which, by the clip or its name.
@@ -51,6 +303,9 @@ public sealed class ClipOverrides
 {
     readonly Dictionary<string, AnimClip> clips = [];
 
+    internal int Version { get; private set; }
+
+    /// The clip that was put in the place of another, if any.
     public AnimClip? this[string name]
     {
         get => clips.GetValueOrDefault(name);
@@ -58,28 +313,17 @@ public sealed class ClipOverrides
         {
             if (value == null) clips.Remove(name);
             else clips[name] = value;
+            Version++;
         }
     }
 
-    public void Clear() => clips.Clear();
-}
+    internal AnimClip Replace(AnimClip original) => clips.Count == 0 ? original : clips.GetValueOrDefault(original.Name, original);
 
-/// Bends an arm until its hand reaches a target.
-public sealed class ArmReach : Component
-{
-    public Node? Upper { get; set; }
-    public Node? Lower { get; set; }
-    public Node? Hand { get; set; }
-    public Node? Target { get; set; }
-}
+    public AnimClip? this[AnimClip original] { get => this[original.Name]; set => this[original.Name] = value; }
 
-/// How far the reaches below it count: 0 leaves the arms to the clips.
-public sealed class Rig : Component
-{
-    public float Weight { get; set; } = 1;
-}
-
-sealed class AnimatorList
-{
-    public void Frame() { }
+    public void Clear()
+    {
+        clips.Clear();
+        Version++;
+    }
 }

@@ -296,6 +296,13 @@ public class Node : EngineObject
     public Vector3 LocalScale { get => localScale; set { localScale = value; MarkMoved(); } }
     public Vector3 LocalAngles { get => Quat.ToAngles(localRotation); set => LocalRotation = Quat.Angles(value); }
 
+    /// All of the local place at once, for animators.
+    internal void PutLocal(Vector3 at, Quaternion turn, Vector3 size)
+    {
+        (localPosition, localRotation, localScale) = (at, turn, size);
+        MarkMoved();
+    }
+
     public Vector3 Position
     {
         get { Place(); return position; }

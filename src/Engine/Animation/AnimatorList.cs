@@ -1,0 +1,49 @@
+namespace Magpie.Engine;
+
+/// The live animators of a loop: all pose first, then their clips' events are told, then arms reach.
+sealed class AnimatorList
+{
+    readonly List<Animator> animators = [];
+    readonly List<ArmReach> reaches = [];
+
+    public readonly PoseMixer Mixer = new();
+    public readonly List<(Animator Animator, string Name)> Events = [];
+
+    public void Add(Animator animator) => animators.Add(animator);
+    public void Remove(Animator animator) => animators.Remove(animator);
+    public void Add(ArmReach reach) => reaches.Add(reach);
+    public void Remove(ArmReach reach) => reaches.Remove(reach);
+
+    public void Frame(LoopState loop)
+    {
+        for (int i = 0; i < animators.Count; i++) animators[i].Frame(loop);
+        TellFrom(0);
+        for (int i = 0; i < reaches.Count; i++) reaches[i].Bend();
+    }
+
+    /// A listener may evaluate an animator itself, whose events then come in between.
+    public void TellFrom(int first)
+    {
+        for (int i = first; i < Events.Count; i++) Tell(Events[i].Animator, Events[i].Name);
+        Events.RemoveRange(first, Events.Count - first);
+    }
+
+    static void Tell(Animator animator, string name)
+    {
+        if (!animator.Exists()) return;
+        var components = animator.Node.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            var component = components[i];
+            if (!component.Live || (component.Type.Moments & Moment.ClipEvent) == 0) continue;
+            try
+            {
+                component.OnClipEvent(name);
+            }
+            catch (Exception error)
+            {
+                Log.Caught(error, component);
+            }
+        }
+    }
+}

@@ -1,0 +1,166 @@
+namespace Magpie.Engine;
+
+/// What one layer of an animator is playing: a state, or two while one leads over to the other.
+sealed class LayerPlay(Animator animator, AnimLayer setup)
+{
+    /// A state that is on. Its time is in lengths of its clip.
+    struct Play(StateSetup state, float at)
+    {
+        public readonly StateSetup? State = state;
+        public float Time = at;
+        /// Up to where events have been told; what lies at the very beginning is still to come.
+        public float Told = at - 1e-5f;
+    }
+
+    public readonly AnimLayer Setup = setup;
+    Play now, next;
+    float faded, fadeSeconds, shown;
+    PoseMixer.Sum[] kept = [];
+    bool hasKept;
+    bool[]? mask;
+
+    public float Weight { get; private set; }
+    public bool IsFading => next.State != null;
+
+    public void Reset()
+    {
+        now = Setup.States.Count > 0 ? new(Setup.States[0], 0) : default;
+        next = default;
+        Weight = shown = Setup.Weight;
+        hasKept = false;
+    }
+
+    public void SetWeight(float weight) => Weight = weight;
+    public AnimState Current => Tell(now);
+    public AnimState Next => Tell(next);
+
+    AnimState Tell(in Play play) => play.State is { } state ? new(state.Name, state.Key, play.Time, animator.LengthOf(state)) : default;
+
+    /// Without seconds the state is on at once.
+    public void Go(Key state, float at, float seconds = 0, float share = 0)
+    {
+        foreach (var known in Setup.States)
+            if (known.Key == state)
+            {
+                Go(known, at, share > 0 ? share * animator.LengthOf(known) : seconds);
+                return;
+            }
+    }
+
+    void Go(StateSetup state, float at, float seconds)
+    {
+        if (seconds <= 0 || now.State == null)
+        {
+            now = new(state, at);
+            next = default;
+            hasKept = false;
+            return;
+        }
+        if (IsFading) KeepPose();
+        next = new(state, at);
+        (faded, fadeSeconds) = (0, seconds);
+    }
+
+    /// One way breaks off another: the mix as it stands is where the new one begins.
+    void KeepPose()
+    {
+        animator.Mixer.Begin(animator.Bones);
+        animator.Mixer.ClearSums();
+        Gather();
+        if (kept.Length < animator.Bones) kept = new PoseMixer.Sum[animator.Bones];
+        animator.Mixer.Sums.CopyTo(kept);
+        hasKept = true;
+    }
+
+    /// Strides a second, 0 for who doesn't walk.
+    public float Steps
+    {
+        get
+        {
+            if (shown <= 0 || now.State == null) return 0;
+            float steps = IsFading ? animator.StepsOf(next.State!) : 0;
+            return steps > 0 ? steps : animator.StepsOf(now.State);
+        }
+    }
+
+    public void Advance(float seconds, bool snaps)
+    {
+        shown = Setup.Softness == 0 || snaps ? Weight : Calc.Toward(shown, Weight, seconds / Setup.Softness);
+        if (now.State is not { } state) return;
+        Advance(ref now, seconds);
+        if (IsFading)
+        {
+            Advance(ref next, seconds);
+            faded += seconds;
+            if (faded >= fadeSeconds) (now, next, hasKept) = (next, default, false);
+            return;
+        }
+        foreach (var way in Setup.Ways)
+        {
+            if (!way.IsOpen(state, now.Time, animator.Values)) continue;
+            way.UseUp(animator.Values);
+            Go(way.Goal, 0, way.Seconds);
+            break;
+        }
+    }
+
+    void Advance(ref Play play, float seconds)
+    {
+        float length = animator.LengthOf(play.State!);
+        play.Time += seconds * animator.SpeedOf(play.State!) / (length > 0 ? length : 1);
+        if (Weight > 0) animator.NoteEvents(play.State!, play.Told, play.Time);
+        play.Told = play.Time;
+    }
+
+    public void Lay()
+    {
+        if (shown <= 0 || now.State == null) return;
+        var mixer = animator.Mixer;
+        if (!IsFading && now.State.Places == null)
+        {
+            if (now.State.Slots.Length > 0 && animator.Played(now.State.Slots[0]) is { Track: { } track } played)
+                mixer.Lay(track, played.Places, played.Phase(now.Time), shown, Mask);
+            return;
+        }
+        mixer.ClearSums();
+        Gather();
+        mixer.LaySums(shown);
+    }
+
+    void Gather()
+    {
+        float share = IsFading ? Ease(faded / fadeSeconds) : 0;
+        if (hasKept) animator.Mixer.Gather(kept, 1 - share);
+        else Gather(now, 1 - share);
+        if (IsFading) Gather(next, share);
+    }
+
+    static float Ease(float t) => t * t * (3 - 2 * t);
+
+    void Gather(in Play play, float share)
+    {
+        var state = play.State!;
+        Span<float> shares = stackalloc float[state.Slots.Length];
+        animator.Share(state, shares);
+        for (int i = 0; i < shares.Length; i++)
+        {
+            if (shares[i] * share <= 0 || animator.Played(state.Slots[i]) is not { Track: { } track } played) continue;
+            float phase = played.Phase(state.IsStep(i) ? animator.Stride : play.Time);
+            animator.Mixer.Gather(track, played.Places, phase, shares[i] * share, Mask);
+        }
+    }
+
+    bool[]? Mask
+    {
+        get
+        {
+            if (Setup.Below == null) return null;
+            // Grows with the puppet, when a clip calls a new node by name.
+            if (mask == null || mask.Length != animator.Bones) mask = animator.MaskBelow(Setup.Below);
+            return mask;
+        }
+    }
+
+    /// The model has got other bones.
+    public void ForgetBones() => (mask, hasKept) = (null, false);
+}
