@@ -62,6 +62,7 @@ sealed partial class LoopState
         RealDelta = real;
 
         StartNewcomers();
+        Motions.Run(Delta, RealDelta, newcomersToo: false);
         frames.Run();
         Routines.RunFrame();
         Agents.Frame();

@@ -18,6 +18,7 @@ sealed partial class LoopState
     DataFolder? data;
     StoredValues? stored;
     AssetShelf? assets;
+    NamedEasings? easings;
 
     public PlatformState Platform => platform ??= new(Options);
     public InputState Input => input ??= new(this);
@@ -34,4 +35,6 @@ sealed partial class LoopState
     public DataFolder Data => data ??= new(Options.Data);
     public StoredValues Stored => stored ??= new(this);
     public AssetShelf Assets => assets ??= new(Options.Content);
+    public NamedEasings Easings { get => easings ??= new(); set => easings = value; }
+    public readonly TimedQueue<Motion> Motions = new(64);
 }

@@ -1,7 +1,132 @@
+using static System.MathF;
+
 namespace Magpie.Engine;
 
-/// The courses by which a value can go from start to end.
+/// Turns even progress into a livelier one. Progress may pass 1 in the last step, and the result may leave 0 to 1.
+public interface IEasingFunction
+{
+    float Interpolate(float p);
+}
+
+/// The courses by which a value can go from start to end: built-in ones by type, our own by name.
 public static class Ease
 {
-    public enum Type { Linear = 0 }
+    /// Files hold these numbers: never change them.
+    public enum Type
+    {
+        Linear = 0, QuadIn = 1, QuadOut = 2, QuadOutIn = 3, CubicIn = 4, CubicOut = 5, CubicInOut = 6, QuartIn = 7, QuartOut = 8, QuartInOut = 9,
+        QuintIn = 10, QuintOut = 11, QuintInOut = 12, SineIn = 13, SineOut = 14, SineInOut = 15, CircIn = 16, CircOut = 17, CircInOut = 18,
+        ExpoIn = 19, ExpoOut = 20, ExpoInOut = 21, ElasticIn = 22, ElasticOut = 23, ElastinInOut = 24, BackIn = 25, BackOut = 26, BackInOut = 27,
+        BounceIn = 28, BounceOut = 29, BounceInOut = 30,
+    }
+
+    const float Waves = 13 * PI / 2;
+
+    static readonly IEasingFunction[] easingFunctions =
+    [
+        new BuiltIn(p => p),
+        new BuiltIn(p => p * p),
+        new BuiltIn(p => -p * (p - 2)),
+        new BuiltIn(p => p < .5f ? 2 * p * p : -2 * p * p + 4 * p - 1),     // gentle at both ends, whatever its name says
+        new BuiltIn(p => p * p * p),
+        new BuiltIn(p => Cube(p - 1) + 1),
+        new BuiltIn(p => p < .5f ? 4 * p * p * p : .5f * Cube(2 * p - 2) + 1),
+        new BuiltIn(p => p * p * p * p),
+        new BuiltIn(p => Cube(p - 1) * (1 - p) + 1),
+        new BuiltIn(p => p < .5f ? 8 * p * p * p * p : -8 * Cube(p - 1) * (p - 1) + 1),
+        new BuiltIn(p => p * p * p * p * p),
+        new BuiltIn(p => Fifth(p - 1) + 1),
+        new BuiltIn(p => p < .5f ? 16 * Fifth(p) : .5f * Fifth(2 * p - 2) + 1),
+        new BuiltIn(p => Sin((p - 1) * PI / 2) + 1),
+        new BuiltIn(p => Sin(p * PI / 2)),
+        new BuiltIn(p => .5f * (1 - Cos(p * PI))),
+        new BuiltIn(p => 1 - Root(1 - p * p)),
+        new BuiltIn(p => Root((2 - p) * p)),
+        new BuiltIn(p => p < .5f ? .5f * (1 - Root(1 - 4 * p * p)) : .5f * (Root(-(2 * p - 3) * (2 * p - 1)) + 1)),
+        new BuiltIn(p => p == 0 ? 0 : Pow(2, 10 * (p - 1))),
+        new BuiltIn(p => p == 1 ? 1 : 1 - Pow(2, -10 * p)),
+        new BuiltIn(p => p is 0 or 1 ? p : p < .5f ? .5f * Pow(2, 20 * p - 10) : -.5f * Pow(2, -20 * p + 10) + 1),
+        new BuiltIn(p => Sin(Waves * p) * Pow(2, 10 * (p - 1))),
+        new BuiltIn(p => Sin(-Waves * (p + 1)) * Pow(2, -10 * p) + 1),
+        new BuiltIn(p => p < .5f ? .5f * Sin(Waves * 2 * p) * Pow(2, 10 * (2 * p - 1)) : .5f * (Sin(-Waves * 2 * p) * Pow(2, -10 * (2 * p - 1)) + 2)),
+        new BuiltIn(Back),
+        new BuiltIn(p => 1 - Back(1 - p)),
+        new BuiltIn(p => p < .5f ? .5f * Back(2 * p) : .5f * (1 - Back(2 - 2 * p)) + .5f),
+        new BuiltIn(p => 1 - Bounce(1 - p)),
+        new BuiltIn(Bounce),
+        new BuiltIn(p => p < .5f ? .5f * (1 - Bounce(1 - 2 * p)) : .5f * Bounce(2 * p - 1) + .5f),
+    ];
+
+    /// The same object for every asker.
+    public static IEasingFunction GetFunction(Type type) => easingFunctions[(int)type];
+    public static float Interpolate(float p, Type type) => easingFunctions[(int)type].Interpolate(p);
+
+    /// Registers the functions that are authored by name; of two with one name the first counts.
+    public static void Init(CustomEasingFunction[] functions) => LoopState.Now.Easings = new(functions);
+
+    /// Never none: an unknown name gives a gentle course.
+    public static CustomEasingFunction GetCustomEasingFunction(string name) => LoopState.Now.Easings.Find(name);
+
+    static float Cube(float x) => x * x * x;
+    static float Fifth(float x) => x * x * x * x * x;
+    // The last step of a tween may pass the end, where the circles have no point.
+    static float Root(float x) => Sqrt(Max(0, x));
+    static float Back(float p) => p * p * p - p * Sin(p * PI);
+
+    static float Bounce(float p)
+    {
+        if (p < 4 / 11f) return 121 * p * p / 16;
+        if (p < 8 / 11f) return 363 / 40f * p * p - 99 / 10f * p + 17 / 5f;
+        if (p < 9 / 10f) return 4356 / 361f * p * p - 35442 / 1805f * p + 16061 / 1805f;
+        return 54 / 5f * p * p - 513 / 25f * p + 268 / 25f;
+    }
+
+    sealed class BuiltIn(Func<float, float> course) : IEasingFunction
+    {
+        public float Interpolate(float p) => course(p);
+    }
+}
+
+/// A course that is drawn as a curve. Its last key stands for the end, whatever its time.
+public sealed class AnimationCurveEasingFunction(Curve easingCurve) : IEasingFunction
+{
+    readonly float totalEasingTime = easingCurve.LastTime;
+
+    public float Interpolate(float p) => easingCurve.At(p * totalEasingTime);
+}
+
+/// A drawn course with a name, authored in a file.
+public sealed class CustomEasingFunction(string name, Curve easingCurve) : IEasingFunction
+{
+    readonly string name = name;
+    readonly Curve easingCurve = easingCurve;
+    [NotInFiles] float totalEasingTime;
+
+    public string Name => name;
+    public void Init() => totalEasingTime = easingCurve.LastTime;
+    public float Interpolate(float p) => easingCurve.At(p * totalEasingTime);
+}
+
+/// The courses that were authored by name.
+sealed class NamedEasings
+{
+    readonly Dictionary<string, CustomEasingFunction> customEasingFunctions = [];
+    readonly CustomEasingFunction defaultEasingFunction = new("default", Curve.Smooth());
+
+    public NamedEasings(params CustomEasingFunction[] functions)
+    {
+        foreach (var function in functions)
+        {
+            function.Init();
+            customEasingFunctions.TryAdd(function.Name, function);
+        }
+        defaultEasingFunction.Init();
+    }
+
+    public CustomEasingFunction Find(string name)
+    {
+        if (customEasingFunctions.TryGetValue(name, out var function)) return function;
+        Log.Error($"[Tween]: Custom easing {name} is missing!");
+        return defaultEasingFunction;
+    }
 }

@@ -1,0 +1,155 @@
+namespace Magpie.Engine;
+
+/// What a motion does to its target. Share 0 is the start and 1 the end; lively easings go beyond both.
+abstract class Change
+{
+    /// Notes the value from which it starts.
+    public abstract void Begin();
+    public abstract void Put(float share);
+}
+
+/// A value of up to four numbers.
+sealed class ValueChange<T>(T target, Func<T, Vector4>? get, Action<T, Vector4> put, Vector4 to, Vector4 from = default, bool by = false) : Change
+{
+    public override void Begin()
+    {
+        if (get != null) from = get(target);
+        if (by) to += from;
+    }
+
+    public override void Put(float share) => put(target, share == 1 ? to : from + (to - from) * share);
+}
+
+sealed class CountChange(int from, int to, Action<int> put) : Change
+{
+    public override void Begin() { }
+    public override void Put(float share) => put(from + (int)Math.Round(((double)to - from) * share));
+}
+
+/// Turns the short way round.
+sealed class TurnChange(Node node, Func<Node, Quaternion> goal, bool local = false) : Change
+{
+    Quaternion from, to;
+
+    public override void Begin()
+    {
+        from = local ? node.LocalRotation : node.Rotation;
+        to = goal(node);
+    }
+
+    public override void Put(float share)
+    {
+        var turn = share == 1 ? to : Quat.SlerpFree(from, to, share);
+        if (local) node.LocalRotation = turn;
+        else node.Rotation = turn;
+    }
+}
+
+/// Evenly to a place, in hops.
+sealed class JumpChange(Node node, Vector3 to, float height, int jumps) : Change
+{
+    Vector3 from;
+
+    public override void Begin() => from = node.Position;
+
+    public override void Put(float share)
+    {
+        float hop = share * Math.Max(1, jumps);
+        hop -= MathF.Floor(hop);
+        node.Position = (share == 1 ? to : from + (to - from) * share) + new Vector3(0, 4 * height * hop * (1 - hop), 0);
+    }
+}
+
+/// A smooth way through points, at even speed.
+sealed class PathChange(Node node, Vector3[] points) : Change
+{
+    const int Pieces = 10;
+    Vector3[] corners = [];
+    float[] ways = [];
+
+    public override void Begin()
+    {
+        Vector3[] knots = [node.Position, .. points];
+        corners = new Vector3[(knots.Length - 1) * Pieces + 1];
+        ways = new float[corners.Length];
+        for (int i = 0; i < corners.Length; i++)
+        {
+            int k = Math.Min(i / Pieces, knots.Length - 2);
+            corners[i] = Between(knots, k, i / (float)Pieces - k);
+            if (i > 0) ways[i] = ways[i - 1] + Vector3.Distance(corners[i - 1], corners[i]);
+        }
+    }
+
+    static Vector3 Between(Vector3[] knots, int k, float t)
+    {
+        Vector3 b = knots[k], c = knots[k + 1];
+        // Beyond the ends the way goes on straight.
+        var a = k > 0 ? knots[k - 1] : b + b - c;
+        var d = k + 2 < knots.Length ? knots[k + 2] : c + c - b;
+        return .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+    }
+
+    public override void Put(float share)
+    {
+        float way = Calc.Clamp01(share) * ways[^1];
+        int i = 1;
+        while (i < ways.Length - 1 && ways[i] < way) i++;
+        node.Position = Vector3.Lerp(corners[i - 1], corners[i], Calc.Share(ways[i - 1], ways[i], way));
+    }
+}
+
+enum SwingOf { Size, Turn, Place }
+
+/// Leaves the value where it rests, swings, and comes back to it exactly.
+abstract class Swing(Node node, SwingOf of, int swings) : Change
+{
+    protected int Swings => swings;
+    Vector3 rest;
+    Quaternion restTurn;
+
+    public override void Begin()
+    {
+        restTurn = node.LocalRotation;
+        rest = of == SwingOf.Size ? node.LocalScale : node is RectNode rect ? new(rect.Anchored, 0) : node.LocalPosition;
+    }
+
+    public override void Put(float share)
+    {
+        float at = Calc.Clamp01(share) * swings;
+        int swing = Math.Min((int)at, swings - 1);
+        // From turning point to turning point, quickly out of rest.
+        float part = at - swing;
+        part = swing == 0 ? MathF.Sin(part * MathF.PI / 2) : (1 - MathF.Cos(part * MathF.PI)) / 2;
+        var away = share >= 1 ? Vector3.Zero : Vector3.Lerp(Goal(swing - 1), Goal(swing), part);
+        if (of == SwingOf.Size) node.LocalScale = rest + away;
+        else if (of == SwingOf.Turn) node.LocalRotation = away == Vector3.Zero ? restTurn : restTurn * Quat.Angles(away);
+        else if (node is RectNode rect) rect.Anchored = new(rest.X + away.X, rest.Y + away.Y);
+        else node.LocalPosition = rest + away;
+    }
+
+    Vector3 Goal(int swing) => swing < 0 || swing == swings - 1 ? Vector3.Zero : TurningPoint(swing);
+    protected abstract Vector3 TurningPoint(int swing);
+
+    /// At least out and back.
+    public static int Count(float seconds, int vibrations) => Math.Max(2, (int)(vibrations * seconds));
+}
+
+/// A blow in one direction; the elasticity is how far it springs to the other side.
+sealed class PunchChange(Node node, SwingOf of, Vector3 strength, int swings, float elasticity) : Swing(node, of, swings)
+{
+    protected override Vector3 TurningPoint(int swing) => strength * (swing % 2 == 0 ? 1 : -elasticity) * (1 - swing / (float)Swings);
+}
+
+/// Trembles to and fro; the randomness is by how many degrees each swing leaves the line.
+sealed class ShakeChange(Node node, SwingOf of, Vector3 strength, int swings, float randomness, bool fade) : Swing(node, of, swings)
+{
+    readonly int chance = Rng.Look.Int(0, 1 << 20);
+
+    protected override Vector3 TurningPoint(int swing)
+    {
+        uint mixed = (uint)(chance + swing) * 2654435761u;
+        float angle = (swing * 180 + ((mixed >> 8) / (float)0xFFFFFF * 2 - 1) * randomness) * Calc.ToRadians;
+        var direction = new Vector3(MathF.Cos(angle), MathF.Sin(angle), MathF.Cos(angle + 1));
+        return strength * direction * (fade ? 1 - swing / (float)Swings : 1);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Magpie.Engine;
+
+/// Something that takes time. It gets its turn in every pass of its queue until it is over.
+public abstract class TimedEntry
+{
+    /// The place in the queue, -1 outside of it.
+    public int ActiveID { get; internal set; } = -1;
+
+    /// Asked after each pass.
+    protected internal abstract bool IsOver { get; }
+    protected internal abstract void Advance(float delta, float realDelta);
+}
+
+/// Runs what takes time, in the order in which it came. Whoever is over leaves after the pass, so callbacks may begin and end what they like.
+public sealed class TimedQueue<T>(int capacity) where T : TimedEntry
+{
+    T[] entries = new T[capacity];
+
+    public int Count { get; private set; }
+    public int Capacity => entries.Length;
+    public T this[int i] => entries[i];
+
+    public void Grow(int by) => Array.Resize(ref entries, entries.Length + by);
+
+    public void Add(T entry)
+    {
+        if (Count == entries.Length) Grow(Math.Max(16, Count));
+        entry.ActiveID = Count;
+        entries[Count++] = entry;
+    }
+
+    /// Who joins during the pass has its first turn in this one or in the next.
+    public void Run(float delta, float realDelta, bool newcomersToo)
+    {
+        int first = Count;
+        for (int i = 0; i < (newcomersToo ? Count : Math.Min(first, Count)); i++)
+            try
+            {
+                entries[i].Advance(delta, realDelta);
+            }
+            catch (Exception error)
+            {
+                Log.Caught(error, i < Count ? entries[i] : null);
+            }
+        DropOver();
+    }
+
+    public void Clear()
+    {
+        Array.Clear(entries, 0, Count);
+        Count = 0;
+    }
+
+    void DropOver()
+    {
+        int kept = 0;
+        for (int i = 0; i < Count; i++)
+        {
+            var entry = entries[i];
+            if (entry.IsOver)
+            {
+                entry.ActiveID = -1;
+                continue;
+            }
+            if (kept != i)
+            {
+                entry.ActiveID = kept;
+                entries[kept] = entry;
+            }
+            kept++;
+        }
+        if (kept == Count) return;
+        Array.Clear(entries, kept, Count - kept);
+        Count = kept;
+    }
+}

@@ -1,0 +1,208 @@
+namespace Magpie.EngineTests;
+
+public sealed class MotionTests : EngineTest
+{
+    sealed class Owner : Component;
+
+    readonly Node bird;
+    readonly List<string> log = [];
+
+    public MotionTests() => bird = Spawn("Bird");
+
+    /// Frames of a tenth of a second.
+    static void Play(int frames)
+    {
+        for (int i = 0; i < frames; i++) Loop.Frame(.1f);
+    }
+
+    Motion Fly(float seconds = 1) => bird.MoveTo(new(10, 0, 0), seconds).Ease(Ease.Type.Linear).OnDone(() => log.Add("done")).OnKilled(() => log.Add("killed"));
+
+    [Theory]
+    [InlineData("nothing", 5, 5, "")]
+    [InlineData("nothing", 10, 10, "done")]
+    [InlineData("delay", 5, 2.5f, "")]              // the rest of the frame counts
+    [InlineData("speed", 4, 8, "")]
+    [InlineData("owner off", 10, 10, "done")]
+    [InlineData("owner gone", 5, 0, "killed")]
+    [InlineData("stands still", 10, 0, "")]
+    [InlineData("stands still, real time", 10, 10, "done")]
+    [InlineData("kill", 5, 3, "killed")]
+    [InlineData("finish", 5, 10, "done")]
+    [InlineData("kill by target", 5, 3, "killed")]
+    [InlineData("finish by name", 5, 10, "done")]
+    [InlineData("restart", 5, 2, "")]
+    [InlineData("yoyo", 15, 5, "")]
+    [InlineData("yoyo", 20, 0, "done")]
+    [InlineData("three times", 25, 5, "")]
+    [InlineData("three times", 30, 10, "done")]
+    public void A_way_of_ten_metres_in_a_second(string what, int frames, float at, string heard)
+    {
+        var owner = new Owner();
+        var ownerNode = Spawn("Owner", owner);
+        var motion = Fly().BindTo(owner).Id("flight");
+        switch (what)
+        {
+            case "delay": motion.Delay(.25f); break;
+            case "speed": motion.Speed(2); break;
+            case "owner off": ownerNode.Active = false; break;
+            case "owner gone": ownerNode.Destroy(); break;
+            case "yoyo": motion.Loop(2, LoopKind.Yoyo); break;
+            case "three times": motion.Loop(3); break;
+        }
+        if (what.StartsWith("stands still")) Time.Scale = 0;
+        if (what.EndsWith("real time")) motion.RealTime();
+        Play(Math.Min(3, frames));
+        switch (what)
+        {
+            case "kill": motion.Kill(); break;
+            case "finish": motion.Finish(); break;
+            case "kill by target": Motion.Kill(bird); break;
+            case "finish by name": Motion.Kill("flight", finish: true); break;
+            case "restart": motion.Restart(); break;
+        }
+        Play(frames - Math.Min(3, frames));
+        Assert.Equal(at, bird.Position.X, 3);
+        Assert.Equal(heard, string.Join(" ", log));
+        Assert.Equal(heard == "", Motion.Any(bird));
+    }
+
+    [Fact]
+    public void The_start_is_taken_when_the_delay_is_over()
+    {
+        Fly().Delay(.5f);
+        Play(4);
+        bird.Position = new(6, 0, 0);
+        Play(6);
+        Assert.Equal(8, bird.Position.X, 3);
+        bird.Destroy();
+        Play(1);
+        Assert.Equal("killed", log[^1]);
+        Assert.Contains(Log.Lines, l => l is { Level: LogLevel.Warn, About: "Bird" });
+    }
+
+    [Fact]
+    public void A_sequence_keeps_its_order_even_in_long_frames()
+    {
+        foreach (float frame in (float[])[.01f, .1f])
+        {
+            log.Clear();
+            bird.Position = default;
+            bird.LocalScale = Vector3.One;
+            var inner = Motion.Sequence().Append(bird.ScaleTo(3, .02f)).Call(() => log.Add($"big {bird.LocalScale.X}")).Append(bird.ScaleTo(1, .02f)).Speed(2);
+            var sequence = Motion.Sequence(bird)
+                .Call(() => log.Add("begin"))
+                .Append(bird.MoveTo(new(1, 0, 0), .03f).OnDone(() => log.Add("there")))
+                .Join(bird.TurnTo(new(0, 90, 0), .01f))
+                .Wait(.01f)
+                .Call(() => log.Add($"x {bird.Position.X}"))
+                .Append(bird.MoveBy(new(1, 0, 0), .01f))
+                .Append(inner)
+                .CallAt(.02f, () => log.Add("early"))
+                .OnDone(() => log.Add("end"));
+            Loop.Until(() => sequence.Done, 1, frame);
+            Assert.Equal(["begin", "early", "there", "x 1", "big 3", "end"], log);
+            Assert.Equal((2f, 1f, 90f), (bird.Position.X, bird.LocalScale.X, MathF.Round(bird.Angles.Y)));
+        }
+    }
+
+    [Fact]
+    public void Sequences_repeat_go_back_and_may_be_ended_by_their_own_calls()
+    {
+        var sequence = Motion.Sequence().Append(Fly(.2f)).Append(bird.MoveTo(new(10, 5, 0), .2f).Ease(Ease.Type.Linear)).Loop(-1, LoopKind.Yoyo);
+        var places = new List<(float, float)>();
+        for (int i = 0; i < 9; i++)
+        {
+            Play(1);
+            places.Add((MathF.Round(bird.Position.X, 2), MathF.Round(bird.Position.Y, 2)));
+        }
+        Assert.Equal([(5, 0), (10, 0), (10, 2.5f), (10, 5), (10, 2.5f), (10, 0), (5, 0), (0, 0), (5, 0)], places);
+        sequence.Kill();
+
+        log.Clear();
+        Motion? short1 = null;
+        short1 = Motion.Sequence().Wait(.1f).Call(() => { log.Add("last"); short1!.Kill(); }).Call(() => log.Add("never"));
+        bool empty = false;
+        Motion.Sequence().OnDone(() => empty = true);
+        Play(3);
+        Assert.Equal(["last"], log);
+        Assert.True(empty);
+        Assert.Throws<InvalidOperationException>(() => Motion.Sequence().Append(Fly().Loop(-1)));
+    }
+
+    [Fact]
+    public void Swings_come_back_to_where_they_began()
+    {
+        var rest = new Vector3(1.1f, .7f, 1.3f);
+        foreach (var (make, leaves) in (ReadOnlySpan<(Func<Motion>, Func<bool>)>)
+        [
+            (() => bird.Punch(.3f, .4f), () => bird.LocalScale != rest),
+            (() => bird.PunchTurn(new(0, 20, 0), .4f, 20), () => bird.LocalRotation != Quaternion.Identity),
+            (() => bird.Shake(new(.1f, .1f, 0), .4f, 40), () => bird.Position != rest),
+        ])
+        {
+            bird.LocalScale = bird.Position = rest;
+            bird.Rotation = Quaternion.Identity;
+            var motion = make();
+            Loop.Frame(.05f);
+            Assert.True(leaves());
+            Loop.Play(.5f);
+            Assert.False(leaves());
+            Assert.True(motion.Done);
+        }
+        bird.Punch(1, .2f, vibrations: 0);
+        var sizes = new List<float>();
+        for (int i = 0; i < 4; i++)
+        {
+            Loop.Frame(.05f);
+            sizes.Add(bird.LocalScale.Y - rest.Y);
+        }
+        Assert.Equal([.71f, 1, .5f, 0], sizes.Select(s => MathF.Round(s, 2)));
+    }
+
+    [Fact]
+    public void Ways_of_moving()
+    {
+        bird.JumpTo(new(4, 2, 0), height: 3, jumps: 1, seconds: .4f).Ease(Ease.Type.Linear);
+        Play(2);
+        Close(new(2, 1 + 3, 0));
+        Play(2);
+        Close(new(4, 2, 0));
+
+        bird.PathTo([new(4, 2, 5), new(4, 2, 10)], .4f).Ease(Ease.Type.Linear);
+        Play(1);
+        Close(new(4, 2, 2.5f));
+        Play(3);
+        Close(new(4, 2, 10));
+
+        bird.Angles = new(0, 350, 0);
+        bird.TurnTo(new(0, 10, 0), .2f).Ease(Ease.Type.Linear);
+        Play(1);
+        Assert.Equal(0, MathF.Round(bird.Angles.Y) % 360);
+        bird.TurnTo(new(0, 730, 0), .4f, full: true).Ease(Ease.Type.Linear);
+        Play(1);        // past 10, a quarter of two rounds
+        Assert.Equal(190, MathF.Round(bird.Angles.Y));
+
+        var counts = new List<int>();
+        Motion.Value(0, 10, .4f, counts.Add).Ease(Ease.Type.Linear);
+        Play(5);
+        Assert.Equal([2, 5, 8, 10], counts);
+
+        void Close(Vector3 place) => Assert.True(Vector3.Distance(place, bird.Position) < .01f, $"expected {place}, got {bird.Position}");
+    }
+
+    [Fact]
+    public void Running_motions_allocate_nothing()
+    {
+        for (int i = 0; i < 100; i++)
+        {
+            var node = Spawn("Node");
+            node.MoveTo(new(1, 2, 3), 100).OnUpdate(() => { });
+            node.Shake(1, 100);
+            Motion.Sequence(node).Append(node.ScaleTo(2, .05f)).Append(node.TurnTo(new(0, 90, 0), .05f)).Loop(-1, LoopKind.Yoyo);
+        }
+        Loop.Play(1);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Loop.Play(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
