@@ -1,0 +1,34 @@
+namespace Magpie.Core;
+
+/// The axis about which an object turns to face the camera.
+public enum PivotAxis { Free = 0, X = 1, Y = 2 }
+
+/// Keeps its object turned to the camera. Late, when the camera stands where the picture is taken from.
+[Order(21000)]
+public sealed class Billboard : Component
+{
+    public PivotAxis pivotAxis;
+
+    public Quaternion DefaultRotation { get; private set; }
+
+    protected override void OnCreate() => DefaultRotation = Node.Rotation;
+
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        Vector3 forward = camera.Node.Forward, up = Node.Up;
+        if (pivotAxis == PivotAxis.Y)
+        {
+            forward = Across(forward, up);
+        }
+        else if (pivotAxis == PivotAxis.X)
+        {
+            forward = Across(forward, Node.Right);
+            up = Vector3.Cross(forward, Node.Right);
+        }
+        Node.Rotation = Quat.Look(forward, up, Node.Rotation);
+    }
+
+    /// What of a direction lies in the plane across an axis.
+    static Vector3 Across(Vector3 direction, Vector3 axis) => Calc.Unit(direction - axis * Vector3.Dot(direction, axis));
+}

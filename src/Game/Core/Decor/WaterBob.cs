@@ -1,0 +1,19 @@
+namespace Magpie.Core;
+
+/// Rises and sinks as if it floated.
+public sealed class WaterBob : Component
+{
+    public float height = .1f;
+    public float period = 1;
+
+    Vector3 initialPosition;
+    float offset;
+
+    protected override void OnCreate()
+    {
+        initialPosition = Node.Position;
+        offset = 1 - 2 * Rng.Look.Float();
+    }
+
+    protected override void OnFrame() => Node.Position = initialPosition - Vector3.UnitY * (MathF.Sin(((float)Time.Now + offset) * period) * height);
+}

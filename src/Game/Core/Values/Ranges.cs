@@ -1,0 +1,26 @@
+namespace Magpie.Core;
+
+/// A span that a value is taken from, by share or by chance.
+public abstract class Range<T>(T min, T max)
+{
+    public T min = min;
+    public T max = max;
+
+    public abstract T Evaluate(float t);
+    public abstract T RandomValue();
+}
+
+/// The upper end is never drawn, unlike that of a pair.
+[InRow]
+public sealed class RangeInt(int min, int max) : Range<int>(min, max)
+{
+    public override int Evaluate(float t) => (int)(min + Calc.Clamp01(t) * (max - min));
+    public override int RandomValue() => Rng.Int(min, max);
+}
+
+[InRow]
+public sealed class RangeFloat(float min, float max) : Range<float>(min, max)
+{
+    public override float Evaluate(float t) => min + Calc.Clamp01(t) * (max - min);
+    public override float RandomValue() => Rng.Float(min, max);
+}
