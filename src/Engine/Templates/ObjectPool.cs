@@ -9,16 +9,14 @@ public sealed class ObjectPool<T>(Func<T> create, Action<T>? get = null, Action<
 
     public T Get()
     {
-        T item;
-        if (free.Count == 0)
+        T? item = null;
+        // One may have been destroyed with its parent meanwhile.
+        while (item == null && free.Count > 0)
         {
-            item = create();
-        }
-        else
-        {
-            item = free[^1];
+            item = free[^1].OrNull();
             free.RemoveAt(free.Count - 1);
         }
+        item ??= create();
         get?.Invoke(item);
         return item;
     }

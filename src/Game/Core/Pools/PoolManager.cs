@@ -1,0 +1,66 @@
+namespace Magpie.Core;
+
+/// A pool that is known by a name.
+public interface IPool
+{
+    string Name { get; }
+    void Clear();
+}
+
+/// Knows all named pools of the program. Whoever makes a pool ends it here.
+public static class PoolManager
+{
+    static readonly List<IPool> poolsList = [];
+    static readonly Dictionary<Key, IPool> poolsDictionary = [];
+
+    /// Nothing sets it: new instances stand at the scene's root unless their pool has a container.
+    public static Node? DefaultContainer => null;
+
+    public static void AddPool(IPool? pool)
+    {
+        if (pool == null) Log.Error("[Pool]: Attempted to add a null pool reference. Please ensure a valid IPool instance is provided.");
+        else if (poolsDictionary.TryAdd(pool.Name, pool)) poolsList.Add(pool);
+        else Log.Error($"[Pool] Adding a new pool failed. Name \"{pool.Name}\" already exists.");
+    }
+
+    public static bool HasPool(string name) => poolsDictionary.ContainsKey(name);
+
+    /// Destroys its instances. The pool itself can go on and makes new ones.
+    public static void DestroyPool(IPool? pool)
+    {
+        if (pool == null)
+        {
+            Log.Error("[Pool]: Attempted to destroy a null pool reference. Please ensure a valid IPool instance is provided.");
+            return;
+        }
+        pool.Clear();
+        poolsDictionary.Remove(pool.Name);
+        poolsList.Remove(pool);
+    }
+
+    public static Node? GetContainer(Node? container) => container;
+    public static string FormatName(string name, int elementIndex) => $"{name} e{elementIndex}";
+
+    internal static void Reset()
+    {
+        poolsList.Clear();
+        poolsDictionary.Clear();
+    }
+}
+
+public static class PoolExtensions
+{
+    public static void Destroy(this IPool pool) => PoolManager.DestroyPool(pool);
+
+    public static Node SetPosition(this Node node, Vector3 position)
+    {
+        node.Position = position;
+        return node;
+    }
+
+    public static Node SetEulerAngles(this Node node, Vector3 angles)
+    {
+        node.Angles = angles;
+        return node;
+    }
+}
