@@ -19,8 +19,11 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
     readonly MeshShelf meshes = new(gl);
     readonly QuadShelf quadShelf = new(gl);
     readonly ShadowMap shadowMap = new(gl);
+    readonly TextureShelf textures = new(gl);
     readonly Target smooth = new(gl), scene = new(gl), shineA = new(gl), shineB = new(gl);
     readonly uint nothing = gl.GenVertexArray();
+
+    InterfacePass? over;
 
     /// Samples for each pixel: 1, 2, 4 or 8. More make smoother edges.
     public int Samples { get; set; } = 4;
@@ -44,6 +47,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
             gl.ClearColor(0, 0, 0, 1);
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
+        if (frame.Interface is { } picture) (over ??= new(gl, textures)).Draw(picture, frame.Screen, frame.Time);
     }
 
     void Upload(RenderFrame frame)
@@ -89,7 +93,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
         gl.DepthMask(false);
         gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.Zero, BlendingFactor.OneMinusSrcAlpha);
         DrawVeils(frame.Veils.Span, light: false);
-        gl.BlendFunc(BlendingFactor.One, BlendingFactor.One);
+        gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.One);
         DrawVeils(frame.Lights.Span, light: true);
         gl.Disable(EnableCap.Blend);
         DrawLines(frame.Lines.Span);
@@ -130,6 +134,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
                     used = quads;
                 }
                 gl.Disable(EnableCap.CullFace);
+                textures.Bind(0, draw.Texture);
                 quadShelf.Draw(draw.First, draw.Count);
                 gl.Enable(EnableCap.CullFace);
                 continue;

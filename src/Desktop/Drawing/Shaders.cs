@@ -141,7 +141,9 @@ static class Shaders
             c += (base * 0.6 + 0.08) * uSky.rgb * rim * rim * rim * 0.89 * open * up;
             c += gloss * gloss * uSunColor.rgb * pow(max(dot(n, h), 0.0), 48.0) * 0.8 * (0.25 + 0.75 * l);
             c = mix(c, base * 1.9 + 0.12, glow);
-            c += bright(min(vGlow.rgb, 1.0)) * max(1.0, max(vGlow.r, max(vGlow.g, vGlow.b)));
+            // Its own light outshines the sun's, or a red warning on a yellow thing would look white.
+            float strong = max(vGlow.r, max(vGlow.g, vGlow.b));
+            c = c * (1.0 - 0.85 * min(strong, 1.0)) + bright(vGlow.rgb / max(strong, 1.0)) * strong;
             finish(seen(c * uSunColor.w), max(glow * 0.5, min(1.0, dot(vGlow.rgb, vec3(0.35)))));
         }
         """;
@@ -186,9 +188,11 @@ static class Shaders
             else if (vShape == 2u) { float f = clamp(1.0 - d, 0.0, 1.0); c *= f * f * (3.0 - 2.0 * f); }
             else if (vShape == 3u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0);
             else if (vShape == 4u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0) * smoothstep(0.62, 0.86, d);
-            else { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
+            else if (vShape == 5u) { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
+            else { c.rgb *= mix(0.74, 1.0, smoothstep(-0.9, 0.5, vUv.y * 2.0 - 1.0 - d * 0.3)); c *= clamp((1.0 - d) / max(w * 1.5, 0.12), 0.0, 1.0); }
             c *= vec4(vColor.rgb * vColor.a, vColor.a);
-            if (uLight > 0.0) oColor = vec4(c.rgb * (1.0 - vFog), max(c.r, max(c.g, c.b)) * 0.45);
+            // Light that covers a little of what it falls on keeps its colour on bright ground.
+            if (uLight > 0.0) oColor = vec4(c.rgb * (1.0 - vFog), min(c.a, 1.0) * 0.5);
             else oColor = vec4(mix(c.rgb * uFog.w, uFog.rgb * c.a, vFog), c.a);
         }
         """;
@@ -264,6 +268,97 @@ static class Shaders
             // A grain too fine to see keeps large soft surfaces from showing steps.
             float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
             oColor = vec4(clamp(c + grain / 255.0, 0.0, 1.0), 1.0);
+        }
+        """;
+
+    #endregion
+
+    #region Interface
+
+    public const string InterfaceCorner = """
+        #version 330 core
+        layout(location = 0) in vec3 aPosition;     // pixels, depth
+        layout(location = 1) in vec2 aUv;
+        layout(location = 2) in vec4 aColor;
+        layout(location = 3) in vec4 aOutline;
+        layout(location = 4) in vec4 aClip;
+        layout(location = 5) in vec4 aKind;         // paint, outline, bold, glow
+        uniform vec2 uScreen;
+        out vec2 vUv;
+        out vec4 vColor;
+        flat out vec4 vOutline, vClip, vKind;
+        void main() {
+            vUv = aUv; vColor = aColor; vOutline = aOutline; vClip = aClip; vKind = aKind;
+            gl_Position = vec4((aPosition.xy / uScreen * 2.0 - 1.0) * aPosition.z, 0.0, aPosition.z);
+        }
+        """;
+
+    const string InterfaceInput = """
+        #version 330 core
+        in vec2 vUv;
+        in vec4 vColor;
+        flat in vec4 vOutline, vClip, vKind;
+        uniform sampler2D uPicture, uLetters;
+        out vec4 oColor;
+        void clip() { if (any(lessThan(gl_FragCoord.xy, vClip.xy)) || any(greaterThan(gl_FragCoord.xy, vClip.zw))) discard; }
+
+        """;
+
+    public const string InterfacePixel = InterfaceInput + """
+        uniform float uMask;
+        void main() {
+            clip();
+            vec4 c = vec4(vColor.rgb * vColor.a, vColor.a);
+            if (vKind.x > 1.5) {
+                float d = texture(uLetters, vUv).r, w = fwidth(d) * 0.75 + 1e-4;
+                float edge = 0.502 - vKind.z / 510.0, outer = edge - vKind.y / 510.0;
+                float fill = smoothstep(edge - w, edge + w, d), all = smoothstep(outer - w, outer + w, d);
+                float alpha = all * mix(vOutline.a, 1.0, fill) * vColor.a;
+                c = vec4(mix(vOutline.rgb, vColor.rgb, fill) * alpha, alpha);
+            } else if (vKind.x > 0.5) c *= texture(uPicture, vUv);
+            // A mask counts where it covers at least half.
+            if (uMask > 0.0 && c.a < 0.5) discard;
+            oColor = vec4(c.rgb, c.a * (1.0 - vKind.w / 255.0));
+        }
+        """;
+
+    /// How much of a tile's sprite covers a place; tiles repeat endlessly.
+    const string Tiles = """
+        uniform vec4 uBase, uPattern, uSprite;
+        uniform vec2 uRun;
+        float tile(vec2 at, vec2 shift) {
+            vec2 size = uSprite.xy, step = at * size;
+            return textureGrad(uPicture, uSprite.zw + fract(at + shift) * size, dFdx(step), dFdy(step)).a;
+        }
+        void paint(float share) {
+            vec4 c = mix(uBase, vec4(uPattern.rgb, 1.0), share * uPattern.a) * vColor;
+            oColor = vec4(c.rgb * c.a, c.a);
+        }
+
+        """;
+
+    public const string PatternPixel = InterfaceInput + Tiles + """
+        uniform vec2 uTurn, uShape;     // angle, shift of every other row; shapes of the rectangle and of the sprite
+        void main() {
+            clip();
+            float a = radians(uTurn.x), s = sin(a), c = cos(a);
+            vec2 at = (vUv - 0.5) * vec2(uShape.x, 1.0);
+            // Six tiles fit across the shorter side.
+            at = vec2(c * at.x + s * at.y, c * at.y - s * at.x) * 6.0 / min(uShape.x, 1.0) / vec2(max(uShape.y, 0.01), 1.0) - uRun * 6.0;
+            paint(uSprite.x > 0.0 ? tile(at, vec2(mod(floor(at.y), 2.0) * uTurn.y, 0.0)) : 0.0);
+        }
+        """;
+
+    public const string DotsPixel = InterfaceInput + Tiles + """
+        void main() {
+            clip();
+            // Square tiles, whatever the rectangle's shape.
+            vec2 at = vUv / max(fwidth(vUv), vec2(1e-6));
+            at = at / 90.0 - uRun;
+            if (uSprite.x > 0.0) { paint(tile(at, vec2(0.0))); return; }
+            at.x += mod(floor(at.y), 2.0) * 0.5;
+            float d = length(fract(at) - 0.5);
+            paint(1.0 - smoothstep(0.2 - fwidth(d), 0.2, d));
         }
         """;
 

@@ -20,7 +20,7 @@ static class Paints
         ["unlit"] = Table([(BaseColor, white), (Alpha, white), (HitFlash, none), (Mask, none), .. blending]),
         ["sprite"] = Table(flat),
         ["glow"] = Table(flat),
-        ["pattern"] = Table([(BaseColor, white), ("_PatternColor", white), ("_PatternTex", none), ("_SpriteUV", new(1, 1, 0, 0)), ("_PatternAngle", none),
+        ["pattern"] = Table([(BaseColor, white), ("_PatternColor", white), ("_PatternTex", none), ("_SpriteUV", none), ("_PatternAngle", none),
             ("_PatternRowOffset", none), ("_PatternSpeed", none), ("_PatternAspect", new(1, 1, 0, 0))]),
         ["dots"] = Table([(BaseColor, white), ("_DotsColor", new(0, 0, 0, 1)), ("_MovingSpeed", none), ("_MainTex", none), ("_MainTex_ST", new(1, 1, 0, 0)), ("_UsePatternTex", none)]),
     };

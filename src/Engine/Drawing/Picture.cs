@@ -13,6 +13,7 @@ sealed class Picture(LoopState loop)
     readonly List<MeshView> meshes = [];
     /// Sprites, ribbons and particles.
     readonly List<View> others = [];
+    readonly List<ParticleEffect> finished = [];
 
     readonly Dictionary<(Mesh, Surface), MeshGroup> groups = [];
     readonly List<MeshGroup> sortedGroups = [];
@@ -53,17 +54,28 @@ sealed class Picture(LoopState loop)
         view.OnScreen = false;
     }
 
+    /// Trails follow and particles fly, before what they end is taken away.
+    public void Move()
+    {
+        bool seen = loop.Options.Renderer != null;
+        foreach (var view in others)
+            if (view is ParticleEffect effect)
+            {
+                if (effect.Advance(effect.RealTime ? loop.RealDelta : loop.Delta, seen)) finished.Add(effect);
+            }
+            else if (seen && view is Trail trail) trail.Follow(loop.Delta);
+        foreach (var effect in finished) effect.Finish();
+        finished.Clear();
+    }
+
     public void Take()
     {
-        foreach (var view in others)
-            if (view is Trail trail) trail.Follow(loop.Delta);
         if (loop.Options.Renderer is not { } renderer) return;
         Fill();
         renderer.Draw(in Frame);
     }
 
-    /// Also for tests, which look at the frame itself.
-    public void Fill()
+    void Fill()
     {
         Clear();
         Frame.Screen = loop.Platform.Screen;

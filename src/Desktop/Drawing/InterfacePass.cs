@@ -1,0 +1,113 @@
+using Silk.NET.OpenGL;
+
+namespace Magpie.Desktop;
+
+/// Draws the interface over the finished picture, nearly always in one call.
+sealed unsafe class InterfacePass(GL gl, TextureShelf textures)
+{
+    readonly GpuProgram plain = new(gl, "interface", Shaders.InterfaceCorner, Shaders.InterfacePixel, "uPicture", "uLetters");
+    readonly GpuProgram pattern = new(gl, "pattern", Shaders.InterfaceCorner, Shaders.PatternPixel, "uPicture");
+    readonly GpuProgram dots = new(gl, "dots", Shaders.InterfaceCorner, Shaders.DotsPixel, "uPicture");
+    readonly GpuBuffer corners = new(gl, BufferTargetARB.ArrayBuffer);
+    readonly QuadIndices indices = new(gl);
+    uint array;
+    int version = -1;
+
+    public void Draw(UiPicture picture, Vector2 screen, double time)
+    {
+        if (picture.Batches.Count == 0 || picture.Vertices.IsEmpty) return;
+        if (array == 0) Shape();
+        if (version != picture.Version) corners.Fill(picture.Vertices);
+        version = picture.Version;
+        gl.BindVertexArray(array);
+        indices.Reach(picture.Vertices.Length / 4);
+
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        textures.BindLetters(1);
+        bool masked = false;
+        GpuProgram? used = null;
+        foreach (var batch in picture.Batches)
+        {
+            textures.Bind(0, batch.Texture);
+            if (batch.Stencil != UiStencil.Draw || batch.Level > 0)
+            {
+                if (!masked) BeginMasks();
+                masked = true;
+            }
+            if (masked) SetMask(batch);
+            var program = batch.Material?.ShaderName switch { "pattern" => pattern, "dots" => dots, _ => plain };
+            if (used != program)
+            {
+                program.Use();
+                program.Set("uScreen", screen.X, screen.Y);
+                used = program;
+            }
+            if (program == plain) program.Set("uMask", batch.Stencil == UiStencil.Draw ? 0 : 1f);
+            else SetMaterial(program, batch.Material!, time);
+            indices.Draw(batch.First / 4, batch.Count / 4);
+        }
+        if (masked) gl.Disable(EnableCap.StencilTest);
+        gl.ColorMask(true, true, true, true);
+        gl.Disable(EnableCap.Blend);
+    }
+
+    void Shape()
+    {
+        array = gl.GenVertexArray();
+        gl.BindVertexArray(array);
+        corners.Bind();
+        uint size = (uint)sizeof(UiVertex);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, null);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)20);
+        gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)24);
+        gl.VertexAttribPointer(4, 4, VertexAttribPointerType.Short, false, size, (void*)28);
+        gl.VertexAttribPointer(5, 4, VertexAttribPointerType.UnsignedByte, false, size, (void*)36);
+        for (uint i = 0; i < 6; i++) gl.EnableVertexAttribArray(i);
+    }
+
+    void BeginMasks()
+    {
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilMask(255);
+        gl.ClearStencil(0);
+        gl.Clear(ClearBufferMask.StencilBufferBit);
+    }
+
+    void SetMask(in UiBatch batch)
+    {
+        bool draws = batch.Stencil == UiStencil.Draw;
+        gl.ColorMask(draws, draws, draws, draws);
+        gl.StencilFunc(StencilFunction.Equal, batch.Level + (batch.Stencil == UiStencil.Lower ? 1 : 0), 255);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, batch.Stencil switch { UiStencil.Raise => StencilOp.Incr, UiStencil.Lower => StencilOp.Decr, _ => StencilOp.Keep });
+    }
+
+    static readonly Key baseColor = "_BaseColor", patternColor = "_PatternColor", spriteUv = "_SpriteUV", angle = "_PatternAngle", rowOffset = "_PatternRowOffset",
+        patternSpeed = "_PatternSpeed", aspect = "_PatternAspect", dotsColor = "_DotsColor", movingSpeed = "_MovingSpeed", mainTexture = "_MainTex_ST", usesPattern = "_UsePatternTex";
+
+    void SetMaterial(GpuProgram program, Material material, double time)
+    {
+        program.Set("uBase", material.Get(baseColor));
+        if (program == pattern)
+        {
+            var speed = material.Get(patternSpeed);
+            program.Set("uPattern", material.Get(patternColor));
+            program.Set("uSprite", material.Get(spriteUv));
+            program.Set("uRun", Run(speed.X * time), Run(speed.Y * time));
+            program.Set("uTurn", material.Get(angle).X, material.Get(rowOffset).X);
+            var shape = material.Get(aspect);
+            program.Set("uShape", shape.X, shape.Y);
+            return;
+        }
+        var moving = material.Get(movingSpeed);
+        program.Set("uPattern", material.Get(dotsColor));
+        program.Set("uSprite", material.Get(usesPattern).X > 0 ? material.Get(mainTexture) : default);
+        program.Set("uRun", Run(moving.X * time), Run(moving.Y * time));
+    }
+
+    /// Every other row is shifted, so the pattern repeats after two.
+    static float Run(double x) => (float)(x - Math.Floor(x / 2) * 2);
+}
