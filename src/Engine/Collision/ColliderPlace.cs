@@ -27,7 +27,8 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     public int BeforeStep, JoinedStep;
     /// The last round of touches that looked at it.
     public int Round;
-    public readonly List<Touch> Touches = [];
+    public Touch? FirstTouch;
+    public int TouchCount;
     /// Older colliders that it passes through.
     public List<ColliderPlace>? Ignored;
 
@@ -37,6 +38,21 @@ sealed class ColliderPlace(Collider collider) : MoveListener
 
     public bool Ignores(ColliderPlace other) =>
         Id > other.Id ? Ignored != null && Ignored.Contains(other) : other.Ignored != null && other.Ignored.Contains(this);
+
+    public void Add(Touch touch)
+    {
+        touch.NextOf(this) = FirstTouch;
+        FirstTouch = touch;
+        TouchCount++;
+    }
+
+    public void Remove(Touch touch)
+    {
+        ref var at = ref FirstTouch;
+        while (at != touch) at = ref at!.NextOf(this);
+        at = touch.NextOf(this);
+        TouchCount--;
+    }
 
     /// The way since the step began, for those that are tested over all of it.
     public Vector3 Way(int step) => Swept && BeforeStep == step ? Shape.Center - Before : default;

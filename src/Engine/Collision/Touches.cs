@@ -1,6 +1,6 @@
 namespace Magpie.Engine;
 
-/// Two colliders that touch, from the step in which it began. The first is the one that came: the swept or the older one.
+/// Two colliders that touch, from the step in which it began. The first is the swept one, else the older.
 sealed class Touch
 {
     public ColliderPlace A = null!, B = null!;
@@ -9,6 +9,10 @@ sealed class Touch
     /// The last round that found them touching.
     public int Round;
     public bool Over;
+    /// The touches of a collider hang together, so that none of them needs a list.
+    public Touch? NextOfA, NextOfB;
+
+    public ref Touch? NextOf(ColliderPlace place) => ref place == A ? ref NextOfA : ref NextOfB;
 }
 
 sealed partial class CollisionWorld
@@ -61,8 +65,8 @@ sealed partial class CollisionWorld
             }
             else
             {
-                End(touch);
                 Tell(touch, Moment.TouchExit);
+                if (!touch.Over) End(touch);
             }
         }
         DropEnded();
@@ -77,40 +81,43 @@ sealed partial class CollisionWorld
         {
             if (!(place.IsTrigger || other.IsTrigger) || place.Mover == other.Mover || place == other) continue;
             // When both have changed, one of them looks after the pair.
-            if (other.Round == round && (other.Swept != place.Swept ? other.Swept : other.Id < place.Id)) continue;
+            if (other.Round == round && IsFirst(other, place)) continue;
             if (place.Ignores(other)) continue;
             float along = 0;
             if (way == default ? place.Shape.Touches(other.Shape) : place.Shape.Sweeps(way, other.Shape, out along)) Found(place, other, along);
         }
     }
 
+    static bool IsFirst(ColliderPlace a, ColliderPlace b) => a.Swept != b.Swept ? a.Swept : a.Id < b.Id;
+
     void Found(ColliderPlace a, ColliderPlace b, float along)
     {
-        var (few, other) = a.Touches.Count <= b.Touches.Count ? (a, b) : (b, a);
-        foreach (var known in few.Touches)
+        var (few, other) = a.TouchCount <= b.TouchCount ? (a, b) : (b, a);
+        for (var known = few.FirstTouch; known != null; known = known.NextOf(few))
             if (known.A == other || known.B == other)
             {
                 known.Round = round;
                 return;
             }
+        if (IsFirst(b, a)) (a, b) = (b, a);
         var touch = spare.TryPop(out var used) ? used : new();
         (touch.A, touch.B, touch.Along, touch.Round, touch.Over) = (a, b, along, round, false);
-        a.Touches.Add(touch);
-        b.Touches.Add(touch);
+        a.Add(touch);
+        b.Add(touch);
         begun.Add(touch);
     }
 
     /// A collider that disappears ends its touches without a word.
-    void EndTouches(ColliderPlace place)
+    static void EndTouches(ColliderPlace place)
     {
-        while (place.Touches.Count > 0) End(place.Touches[^1]);
+        while (place.FirstTouch is { } touch) End(touch);
     }
 
     static void End(Touch touch)
     {
         touch.Over = true;
-        touch.A.Touches.Remove(touch);
-        touch.B.Touches.Remove(touch);
+        touch.A.Remove(touch);
+        touch.B.Remove(touch);
     }
 
     void DropEnded()
@@ -124,16 +131,17 @@ sealed partial class CollisionWorld
 
     static void Tell(Touch touch, Moment moment)
     {
-        var (a, b) = (touch.A.Collider, touch.B.Collider);
-        Tell(a, b, moment);
-        Tell(b, a, moment);
+        // Who is hit hears it first: the bullet is spent by its own answer.
+        var (first, second) = touch.A.Swept ? (touch.B, touch.A) : (touch.A, touch.B);
+        Tell(touch, first.Collider, second.Collider, moment);
+        Tell(touch, second.Collider, first.Collider, moment);
     }
 
-    /// Who is gone by now hears nothing more.
-    static void Tell(Collider own, Collider other, Moment moment)
+    /// As soon as one of the two is gone, nobody hears more of it.
+    static void Tell(Touch touch, Collider own, Collider other, Moment moment)
     {
         var components = own.Node.Components;
-        for (int i = 0; i < components.Count && own.Place.World != null; i++)
+        for (int i = 0; i < components.Count && !touch.Over; i++)
         {
             var component = components[i];
             if ((component.Type.Moments & moment) == 0 || !component.Live || component.IsDestroyed) continue;
