@@ -1,15 +1,19 @@
 using Magpie.Bench;
 
+(string Name, Action Run)[] workloads =
+[
+    ("w1", Objects.Run),
+    ("birds", Birds.Run),
+    ("collision", Collisions.Run),
+    ("ui", Page.Run),
+];
+
 // Without a name, everything that needs no further word.
-string[] names = args.Length > 0 ? [args[0]] : ["w1", "birds", "collision"];
-foreach (string name in names)
-    switch (name)
-    {
-        case "w1": Objects.Run(); break;
-        case "birds": Birds.Run(); break;
-        case "collision": Collisions.Run(); break;
-        default:
-            Console.Error.WriteLine($"There is no workload \"{name}\". Known: w1, birds, collision");
-            return 1;
-    }
+var chosen = args.Length == 0 ? workloads : Array.FindAll(workloads, w => w.Name == args[0]);
+if (chosen.Length == 0)
+{
+    Console.Error.WriteLine($"There is no workload \"{args[0]}\". Known: {string.Join(", ", workloads.Select(w => w.Name))}");
+    return 1;
+}
+foreach (var workload in chosen) workload.Run();
 return 0;

@@ -1,35 +1,211 @@
 namespace Magpie.Engine;
 
-/// A rectangle of the interface: its place follows from its parent's by anchors.
-public class RectNode(string name = "Rect") : Node(name)
+/// A rectangle of the interface: its place and size follow from its parent's by anchors.
+public class RectNode : Node
 {
-    /// The part of the parent that it hangs on, as shares from the lower left.
-    public Vector2 AnchorMin { get; set; } = new(.5f, .5f);
-    public Vector2 AnchorMax { get; set; } = new(.5f, .5f);
-    public Vector2 Pivot { get; set; } = new(.5f, .5f);
-    /// From the anchors' point to the pivot.
-    public Vector2 Anchored { get; set; }
-    /// Added to the anchored area.
-    public Vector2 Size { get; set; } = new(100, 100);
-    public Vector2 OffsetMin { get; set; }
-    public Vector2 OffsetMax { get; set; }
+    static readonly Vector2 half = new(.5f, .5f);
 
-    /// Around the pivot.
-    public Area Local => new(-Size.X * Pivot.X, -Size.Y * Pivot.Y, Size.X, Size.Y);
-    /// In pixels.
-    public Area OnScreen => default;
+    Vector2 anchorMin = half, anchorMax = half, pivot = half, anchored, size = new(100, 100);
+    float depth;
 
-    /// Lower left, upper left, upper right, lower right.
-    public void Corners(Span<Vector3> world) { }
-    public bool Contains(Vector2 screenPoint) => false;
-    public bool ToLocalPoint(Vector2 screenPoint, out Vector2 local)
+    public RectNode(string name = "Rect") : base(name)
     {
-        local = default;
-        return false;
+        FindsOwnPlace = true;
+        Layer = Layers.UI;
     }
 
+    /// The part of the parent that it hangs on, as shares from the lower left.
+    public Vector2 AnchorMin { get => anchorMin; set => Reshape(ref anchorMin, value); }
+    public Vector2 AnchorMax { get => anchorMax; set => Reshape(ref anchorMax, value); }
+    /// The point of the rectangle that is placed, and about which it turns and grows, as shares from its lower left.
+    public Vector2 Pivot { get => pivot; set => Reshape(ref pivot, value); }
+    /// Added to the anchored area. Where both anchors are one point, that is the whole size.
+    public Vector2 Size { get => size; set => Reshape(ref size, value); }
+
+    /// From the anchors' point to the pivot.
+    public Vector2 Anchored
+    {
+        get => anchored;
+        set
+        {
+            if (anchored == value) return;
+            anchored = value;
+            MarkMoved();
+            OnPlaced();
+        }
+    }
+
+    /// From the anchored area's lower left corner to the rectangle's. Setting it leaves the upper right corner where it is.
+    public Vector2 OffsetMin
+    {
+        get => anchored - size * pivot;
+        set
+        {
+            var way = value - OffsetMin;
+            (anchored, Size) = (anchored + way * (Vector2.One - pivot), size - way);
+        }
+    }
+
+    /// The same for the upper right corner.
+    public Vector2 OffsetMax
+    {
+        get => anchored + size * (Vector2.One - pivot);
+        set
+        {
+            var way = value - OffsetMax;
+            (anchored, Size) = (anchored + way * pivot, size + way);
+        }
+    }
+
+    /// Its whole extent around the pivot.
+    public Area Local => AreaIn(ParentArea);
+
+    /// In pixels, spanned by the corners. Empty when it can't be seen, as behind the camera.
+    public Area OnScreen
+    {
+        get
+        {
+            var sight = Sight.Of(this);
+            var area = Local;
+            return sight.Shows(area) ? sight.Span(area) : default;
+        }
+    }
+
+    /// Lower left, upper left, upper right, lower right.
+    public void Corners(Span<Vector3> world)
+    {
+        var area = Local;
+        world[0] = ToWorld(new(area.Min, 0));
+        world[1] = ToWorld(new(area.X, area.Y + area.Height, 0));
+        world[2] = ToWorld(new(area.Max, 0));
+        world[3] = ToWorld(new(area.X + area.Width, area.Y, 0));
+    }
+
+    public bool Contains(Vector2 screenPoint) => ToLocalPoint(screenPoint, out var local) && Local.Contains(local);
+
+    /// The place on the rectangle's plane that is seen at a point of the screen.
+    public bool ToLocalPoint(Vector2 screenPoint, out Vector2 local) => Sight.Of(this).Find(screenPoint, out local);
+
     /// Fills the parent.
-    public void Stretch() { }
+    public void Stretch()
+    {
+        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        (Anchored, Size) = (Vector2.Zero, Vector2.Zero);
+    }
+
     /// Finishes the layout below now instead of at the frame's end.
-    public void Arrange() { }
+    public void Arrange() => Arrangement.Arrange(this);
+
+    public new RectNode Child(string name, Vector3 at = default) => (RectNode)base.Child(name, at);
+
+    public RectNode Add(RectNode child)
+    {
+        base.Add(child);
+        return child;
+    }
+
+    private protected override Node MakeChild(string name) => new RectNode(name);
+
+    #region Found by the parts of the interface
+
+    // Kept here because they are asked for at every step of a walk through the tree.
+    internal Canvas? Canvas;
+    internal CanvasGroup? Group;
+    internal Mask? Mask;
+    internal Graphic[] Graphics = [];
+    internal LayoutGroup? Layout;
+    internal FitContent? Fit;
+    internal LayoutItem? Item;
+    /// Waits for the layout of itself and all below.
+    internal bool LayoutDue;
+
+    #endregion
+
+    #region Place
+
+    Area ParentArea => Parent is RectNode parent ? parent.Local : default;
+
+    internal Area AreaIn(Area parent)
+    {
+        var full = Canvas is { FillsScreen: true } canvas ? Screen.Size / canvas.Factor : size + parent.Size * (anchorMax - anchorMin);
+        return new(-full.X * pivot.X, -full.Y * pivot.Y, full.X, full.Y);
+    }
+
+    /// Where the pivot lies in the parent.
+    internal Vector2 PivotIn(Area parent) => parent.Min + parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot) + anchored;
+
+    /// From its own units to the parent's. What is turned out of the plane is seen from straight ahead.
+    internal Matrix3x2 PlaceIn(Area parent)
+    {
+        var at = PivotIn(parent);
+        var (turn, scale) = (LocalRotation, LocalScale);
+        if (turn.IsIdentity) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);
+        Vector3 x = Vector3.Transform(Vector3.UnitX, turn) * scale.X, y = Vector3.Transform(Vector3.UnitY, turn) * scale.Y;
+        return new(x.X, x.Y, y.X, y.Y, at.X, at.Y);
+    }
+
+    private protected override void FindPlace()
+    {
+        if (Canvas is { FillsScreen: true } canvas)
+        {
+            PutPlace(new(Screen.Size * pivot, 0));
+            PutScale(new(canvas.Factor));
+        }
+        else
+        {
+            PutPlace(new(PivotIn(ParentArea), depth));
+        }
+    }
+
+    private protected override void TakePlace(Vector3 local)
+    {
+        anchored += new Vector2(local.X, local.Y) - PivotIn(ParentArea);
+        depth = local.Z;
+    }
+
+    private protected override void OnPlaced() => Canvas.MarkAt(Parent);
+
+    void Reshape(ref Vector2 part, Vector2 value)
+    {
+        if (part == value) return;
+        part = value;
+        NoteShape();
+        Arrangement.Mark(this);
+    }
+
+    /// Its own size may be another: all below is placed and drawn anew.
+    internal void NoteShape()
+    {
+        MarkMoved();
+        Canvas.MarkAt(this);
+    }
+
+    /// Sets place and size from a layout, which hangs everything on the parent's upper left corner.
+    internal void PutByLayout(int axis, float start, float length)
+    {
+        float anchor = axis == 0 ? 0 : 1, from = axis == 0 ? start : -start - length;
+        float place = from + length * pivot[axis];
+        if (anchorMin[axis] == anchor && anchorMax[axis] == anchor && anchored[axis] == place && size[axis] == length) return;
+        anchorMin[axis] = anchorMax[axis] = anchor;
+        anchored[axis] = place;
+        size[axis] = length;
+        NoteShape();
+    }
+
+    internal void FitByLayout(int axis, float length)
+    {
+        float added = length - ParentArea.Size[axis] * (anchorMax[axis] - anchorMin[axis]);
+        if (size[axis] == added) return;
+        size[axis] = added;
+        NoteShape();
+    }
+
+    private protected override void OnTreeChanged()
+    {
+        Arrangement.Mark(this);
+        Canvas.MarkAt(this);
+        if (Parent != null) Canvas.MarkAt(Parent);
+    }
+
+    #endregion
 }

@@ -54,6 +54,7 @@ public static class Screen
         var state = LoopState.Now.Platform;
         if (size == state.Screen || size.X < 1 || size.Y < 1) return;
         state.Screen = size;
+        LoopState.Now.Layout.Refit();
         Log.Guard(state.Resized);
     }
 }

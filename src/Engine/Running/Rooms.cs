@@ -27,8 +27,8 @@ sealed partial class LoopState
     public BodyWorld Bodies => bodies ??= new();
     public AgentList Agents => agents ??= new(this);
     public AnimatorList Animators => animators ??= new();
-    public PointerDesk Pointer => pointer ??= new();
-    public LayoutDesk Layout => layout ??= new();
+    public PointerDesk Pointer => pointer ??= new(this);
+    public LayoutDesk Layout => layout ??= new(this);
     public Picture Picture => picture ??= new(this);
     public SoundDesk Sound => sound ??= new(this);
     public DebugLineList Lines => lines ??= new(this);

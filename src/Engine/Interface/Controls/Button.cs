@@ -1,0 +1,60 @@
+namespace Magpie.Engine;
+
+/// Does something when it is clicked, by pointer, key, gamepad or code.
+public sealed class Button : Component
+{
+    static readonly Color hoverShade = new(.92f, .92f, .92f), pressShade = new(.78f, .78f, .78f);
+
+    Action? clicked;
+    bool pressed;
+
+    public bool Interactable { get; set; } = true;
+    /// Darkens the picture on the same node under the pointer. Off for those that show their state themselves.
+    public bool Shades { get; set; } = true;
+    public event Action Clicked { add => clicked += value; remove => clicked -= value; }
+    public void ClearListeners() => clicked = null;
+
+    /// On, and no group above locks it.
+    public bool CanClick => Live && Interactable && CanvasGroup.AllowsUseOf(Node);
+
+    public void Click()
+    {
+        if (CanClick) Log.Guard(clicked);
+    }
+
+    internal bool Hovered
+    {
+        get;
+        set
+        {
+            field = value;
+            Shade();
+        }
+    }
+
+    protected internal override void OnPress(PointerEvent e)
+    {
+        pressed = true;
+        Shade();
+    }
+
+    protected internal override void OnRelease(PointerEvent e)
+    {
+        pressed = false;
+        Shade();
+    }
+
+    protected internal override void OnClick(PointerEvent e) => Click();
+
+    protected internal override void OnDisable()
+    {
+        pressed = false;
+        Hovered = false;
+    }
+
+    void Shade()
+    {
+        var shade = !Shades || !CanClick ? Color.White : pressed ? pressShade : Hovered ? hoverShade : Color.White;
+        foreach (var graphic in Rect.Graphics) graphic.Shade = shade;
+    }
+}

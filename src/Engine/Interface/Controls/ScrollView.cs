@@ -1,0 +1,214 @@
+namespace Magpie.Engine;
+
+/// A window onto something larger that is dragged, flicked or rolled through it.
+public sealed class ScrollView : Component, IPointerChoice
+{
+    /// How much of its speed a flicked content keeps after a second.
+    const float Coasting = .135f;
+    /// About how long it takes to spring back from beyond an end.
+    const float SpringTime = .1f;
+    /// One line of the wheel, in the canvas's units, and how quickly it is caught up with.
+    const float LineHeight = 160, WheelRate = 14;
+    const float AtRest = 4;
+
+    Vector2 speed, toRoll, heldAt, lastPlace, lastAnchored;
+    bool held, known;
+
+    /// Moves below the viewport. Give the viewport a Mask.
+    public RectNode? Content { get; set; }
+    /// Its own rectangle when there is none.
+    public RectNode? Viewport { get; set; }
+    public bool Horizontal { get; set; }
+    public bool Vertical { get; set; } = true;
+    /// Told at the frame's end whenever the place has changed, whoever changed it.
+    public event Action<Vector2>? Moved;
+
+    /// How far it is scrolled, 0 to 1 from the lower left: a list begins at y = 1.
+    public Vector2 Place
+    {
+        get
+        {
+            var (content, view) = Measure();
+            return new(Share(0), Share(1));
+
+            float Share(int axis)
+            {
+                float hidden = content.Size[axis] - view.Size[axis];
+                return hidden <= .01f ? axis : (view.Min[axis] - content.Min[axis]) / hidden;
+            }
+        }
+        set
+        {
+            Halt();
+            var (content, view) = Measure();
+            var hidden = Vector2.Max(content.Size - view.Size, default);
+            Shift(view.Min - value * hidden - content.Min);
+        }
+    }
+
+    /// Forgets speed and wheel: it stays where it is, or springs back from beyond an end.
+    public void Halt() => speed = toRoll = default;
+
+    /// Scrolls no further than it takes to see something inside.
+    public void Reveal(RectNode inside, float margin = 40)
+    {
+        if (View.Scale.X == 0 || View.Scale.Y == 0) return;
+        Halt();
+        var view = View.Local;
+        var area = AreaOf(inside);
+        var way = Vector2.Zero;
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (!Moves(axis)) continue;
+            float low = view.Min[axis] + margin - area.Min[axis], high = area.Max[axis] - (view.Max[axis] - margin);
+            way[axis] = low > 0 ? low : high > 0 ? -high : 0;
+        }
+        toRoll = Limited(way);
+    }
+
+    /// No further than to the ends.
+    Vector2 Limited(Vector2 way)
+    {
+        var (content, view) = Measure();
+        Vector2 least = view.Max - content.Max, most = view.Min - content.Min;
+        return Vector2.Clamp(way, Vector2.Min(least, default), Vector2.Max(most, default));
+    }
+
+    RectNode View => Viewport.OrNull() ?? Rect;
+    bool Moves(int axis) => axis == 0 ? Horizontal : Vertical;
+    bool IPointerChoice.Hears(Moment moment) => Content.Exists();
+
+    /// Whether it can follow the wheel at all.
+    internal bool Roll(Vector2 lines)
+    {
+        if (!Content.Exists()) return false;
+        // A wheel has one direction; a list that runs sideways follows it too.
+        if (!Vertical && lines.X == 0) lines = new(-lines.Y, 0);
+        var (content, view) = Measure();
+        var way = new Vector2(Horizontal && content.Width > view.Width ? lines.X : 0, Vertical && content.Height > view.Height ? -lines.Y : 0) * LineHeight;
+        if (way == default) return false;
+        speed = default;
+        toRoll = Limited(toRoll + way);
+        return true;
+    }
+
+    protected internal override void OnPress(PointerEvent e) => Halt();
+
+    protected internal override void OnDrag(PointerEvent e)
+    {
+        if (!View.ToLocalPoint(e.Position, out var at) || !View.ToLocalPoint(e.Position - e.Delta, out var before)) return;
+        held = true;
+        toRoll = default;
+        var (content, view) = Measure();
+        var way = at - before;
+        var beyond = Beyond(content, view);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (!Moves(axis)) way[axis] = 0;
+            // Beyond an end it follows ever more slowly.
+            else if (beyond[axis] != 0 && beyond[axis] * way[axis] < 0) way[axis] *= MathF.Max(0, 1 - MathF.Abs(beyond[axis]) * 2 / MathF.Max(1, view.Size[axis]));
+        }
+        Shift(way);
+    }
+
+    protected internal override void OnDragEnd(PointerEvent e) => held = false;
+
+    protected internal override void OnDisable()
+    {
+        held = known = false;
+        Halt();
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (!Content.Exists()) return;
+        float delta = Time.RealDelta;
+        if (held) MeasureSpeed(delta);
+        else Coast(delta);
+        if (known && Content.Anchored == lastAnchored) return;
+        lastAnchored = heldAt = Content.Anchored;
+        var place = Place;
+        if (known && Vector2.DistanceSquared(place, lastPlace) > 1e-10f) Log.Guard(Moved, place);
+        known = true;
+        lastPlace = place;
+    }
+
+    void MeasureSpeed(float delta)
+    {
+        if (delta > 0) speed = Vector2.Lerp(speed, (Content!.Anchored - heldAt) / delta, Calc.Clamp01(delta * 10));
+        heldAt = Content!.Anchored;
+    }
+
+    void Coast(float delta)
+    {
+        if (speed == default && toRoll == default && known && Content!.Anchored == lastAnchored && !IsBeyond()) return;
+        var (content, view) = Measure();
+        var beyond = Beyond(content, view);
+        var way = toRoll * (1 - MathF.Exp(-WheelRate * delta));
+        toRoll -= way;
+        if (toRoll.LengthSquared() < .1f) (way, toRoll) = (way + toRoll, default);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (!Moves(axis)) continue;
+            if (beyond[axis] != 0)
+            {
+                float pace = speed[axis];
+                way[axis] = Calc.Follow(0, beyond[axis], ref pace, SpringTime, delta: delta);
+                if (MathF.Abs(beyond[axis] - way[axis]) < .1f) (way[axis], pace) = (beyond[axis], 0);
+                speed[axis] = pace;
+                toRoll[axis] = 0;
+            }
+            else
+            {
+                speed[axis] *= MathF.Pow(Coasting, delta);
+                if (MathF.Abs(speed[axis]) < AtRest) speed[axis] = 0;
+                way[axis] += speed[axis] * delta;
+            }
+        }
+        Shift(way);
+    }
+
+    bool IsBeyond()
+    {
+        var (content, view) = Measure();
+        return Beyond(content, view) != default;
+    }
+
+    /// The way back to where the view is full; 0 where it is. What is smaller than the view rests at its start: left and top.
+    Vector2 Beyond(Area content, Area view)
+    {
+        var way = Vector2.Zero;
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (!Moves(axis)) continue;
+            float low = view.Min[axis] - content.Min[axis], high = view.Max[axis] - content.Max[axis];
+            bool fits = content.Size[axis] <= view.Size[axis];
+            float back = fits ? axis == 0 ? low : high : low < 0 ? low : high > 0 ? high : 0;
+            way[axis] = MathF.Abs(back) < .05f ? 0 : back;
+        }
+        return way;
+    }
+
+    void Shift(Vector2 way)
+    {
+        if (way != default && Content.Exists()) Content.Anchored += way;
+    }
+
+    /// Both in the view's units.
+    (Area Content, Area View) Measure() => Content.Exists() ? (AreaOf(Content), View.Local) : (View.Local, View.Local);
+
+    Area AreaOf(RectNode inside)
+    {
+        var view = View;
+        var area = inside.Local;
+        if (inside.Parent == view)
+        {
+            // The usual case, and right also while the page pops in from a scale of 0.
+            var scale = inside.LocalScale;
+            var at = inside.PivotIn(view.Local);
+            return new(at.X + area.X * scale.X, at.Y + area.Y * scale.Y, area.Width * scale.X, area.Height * scale.Y);
+        }
+        Vector3 a = view.ToLocal(inside.ToWorld(new(area.Min, 0))), b = view.ToLocal(inside.ToWorld(new(area.Max, 0)));
+        return Area.Between(new(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y)), new(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
+    }
+}

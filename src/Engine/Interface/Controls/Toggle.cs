@@ -1,0 +1,36 @@
+namespace Magpie.Engine;
+
+/// A switch that stays as it was left.
+public sealed class Toggle : Component
+{
+    bool on;
+
+    /// Seen while it is on.
+    public Graphic? Mark { get; set; }
+    public bool Interactable { get; set; } = true;
+    public event Action<bool>? Changed;
+
+    public bool On
+    {
+        get => on;
+        set
+        {
+            if (on == value) return;
+            on = value;
+            ShowMark();
+            Log.Guard(Changed, value);
+        }
+    }
+
+    protected internal override void OnEnable() => ShowMark();
+
+    protected internal override void OnClick(PointerEvent e)
+    {
+        if (Interactable && CanvasGroup.AllowsUseOf(Node)) On = !on;
+    }
+
+    void ShowMark()
+    {
+        if (Mark.Exists()) Mark.Enabled = on;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Magpie.Engine;
+
+/// Puts the canvases into one picture, from the lowest to the topmost.
+sealed class Painter(LoopState loop)
+{
+    /// A canvas with a place of its own in the order, as it is seen now.
+    public readonly record struct Layer(Canvas Canvas, bool InWorld, Sight Sight, float Alpha)
+    {
+        /// Lower order first; at equal order those in the world, far before near.
+        public bool ComesBefore(in Layer other)
+        {
+            if (Canvas.Order != other.Canvas.Order) return Canvas.Order < other.Canvas.Order;
+            return InWorld != other.InWorld ? InWorld : InWorld && Sight.Depth > other.Sight.Depth;
+        }
+    }
+
+    readonly UiPicture picture = new();
+    readonly List<Layer> layers = [];
+    List<Layer> shown = [], shownBefore = [];
+
+    /// All that can be seen, lowest first.
+    public List<Layer> FindLayers()
+    {
+        layers.Clear();
+        var camera = Camera.Main;
+        foreach (var canvas in loop.LiveLists.Of<Canvas>())
+        {
+            bool isRoot = true, isShown = canvas.Visible;
+            var root = canvas;
+            float alpha = 1;
+            for (var node = canvas.Node.Parent; node != null; node = node.Parent)
+            {
+                if (node is not RectNode rect) continue;
+                if (rect.Group is { Live: true } group) alpha *= group.Alpha;
+                if (rect.Canvas is not { IsDestroyed: false } above) continue;
+                isRoot = false;
+                root = above;
+                isShown &= above.IsShown;
+            }
+            if (!isShown || !isRoot && !canvas.OwnOrder) continue;
+            bool inWorld = root.Kind == CanvasKind.World;
+            var sight = inWorld ? Sight.InWorld(canvas.Rect, camera) : Sight.OnScreen(canvas.Rect);
+            if (!sight.Shows(canvas.Rect.Local)) continue;
+            Insert(new(canvas, inWorld, sight, alpha));
+        }
+        return layers;
+    }
+
+    void Insert(in Layer layer)
+    {
+        int place = layers.Count;
+        while (place > 0 && layer.ComesBefore(layers[place - 1])) place--;
+        layers.Insert(place, layer);
+    }
+
+    public UiPicture Paint()
+    {
+        FindLayers();
+        (shown, shownBefore) = (shownBefore, shown);
+        shown.Clear();
+        bool changed = false;
+        foreach (var layer in layers)
+        {
+            if (layer.InWorld && !IsNearScreen(layer)) continue;
+            if (layer.Canvas.Stale)
+            {
+                layer.Canvas.Stale = false;
+                (layer.Canvas.Sheet ??= new()).Build(layer.Canvas.Rect);
+                changed = true;
+            }
+            changed |= shown.Count >= shownBefore.Count || shownBefore[shown.Count] != layer;
+            shown.Add(layer);
+        }
+        if (!changed && shown.Count == shownBefore.Count) return picture;
+        picture.Begin();
+        foreach (var layer in shown) layer.Canvas.Sheet!.Show(layer.Sight, layer.Alpha, picture);
+        return picture;
+    }
+
+    /// What hangs over the edge of a small canvas counts too.
+    bool IsNearScreen(in Layer layer)
+    {
+        var area = layer.Sight.Span(layer.Canvas.Rect.Local);
+        float reach = MathF.Max(area.Width, area.Height);
+        var screen = loop.Platform.Screen;
+        return new Area(-reach, -reach, screen.X + reach * 2, screen.Y + reach * 2).Overlaps(area);
+    }
+}

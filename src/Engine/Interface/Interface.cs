@@ -1,0 +1,18 @@
+namespace Magpie.Engine;
+
+/// What can be asked of the interface as a whole, and done to it by code.
+public static class Interface
+{
+    static PointerDesk Desk => LoopState.Now.Pointer;
+
+    /// Every graphic under a point of the screen that takes input, topmost first.
+    public static void FindAt(Vector2 screenPoint, List<Graphic> into) => Desk.Finder.Search(screenPoint, into, all: true);
+
+    /// What keys and the gamepad act on. Pressing with the pointer selects too, but only the others show it.
+    public static Node? Selected { get => Desk.Focus.Selected; set => Desk.Focus.Selected = value; }
+
+    /// To the nearest node upwards that has a component for it.
+    public static void Press(Node node) => Desk.Send(node, Moment.Press);
+    public static void Release(Node node) => Desk.Send(node, Moment.Release);
+    public static void Click(Node node) => Desk.Send(node, Moment.Click);
+}

@@ -1,0 +1,83 @@
+namespace Magpie.Engine;
+
+/// Works out sizes from the inside and places from the outside: first all widths, then all heights,
+/// because a text knows its height only when it knows its width.
+static class Arrangement
+{
+    public static void Mark(RectNode node)
+    {
+        if (node.Scene == null || !node.ActiveInTree) return;
+        // What a node changes reaches up as far as sizes follow from what lies within.
+        var top = node;
+        while (top.Parent is RectNode { IsDestroyed: false } parent && (parent.Layout is { Live: true } || parent.Fit is { Live: true })) top = parent;
+        if (top.LayoutDue) return;
+        top.LayoutDue = true;
+        LoopState.Now.Layout.Due.Add(top);
+    }
+
+    public static void Arrange(RectNode top)
+    {
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (top.Fit is { } fit && fit.Fits(axis)) top.FitByLayout(axis, Length(top, axis));
+            ArrangeBelow(top, axis);
+        }
+    }
+
+    static void ArrangeBelow(Node node, int axis)
+    {
+        var rect = node as RectNode;
+        if (rect != null) rect.LayoutDue = false;
+        var layout = rect?.Layout is { Live: true, IsDestroyed: false } group ? group : null;
+        layout?.Place(axis);
+        foreach (var child in node.Children)
+        {
+            if (!child.Active || child.IsDestroyed) continue;
+            if (child is RectNode { Fit: { } fit } inner && fit.Fits(axis) && (layout == null || inner.Item is { Live: true, Ignored: true }))
+                inner.FitByLayout(axis, Length(inner, axis));
+            ArrangeBelow(child, axis);
+        }
+    }
+
+    /// How long a rectangle wants to be: its own size, unless that follows from what it holds or is prescribed.
+    public static float Length(RectNode rect, int axis)
+    {
+        float length = rect.Fit is { } fit && fit.Fits(axis) ? ContentOf(rect, axis) : rect.Local.Size[axis];
+        if (rect.Item is not { Live: true } item) return length;
+        return MathF.Max(item.Preferred[axis] >= 0 ? item.Preferred[axis] : length, item.Minimum[axis]);
+    }
+
+    static float ContentOf(RectNode rect, int axis)
+    {
+        if (rect.Layout is { Live: true } layout) return layout.Measure(axis);
+        float most = 0;
+        foreach (var graphic in rect.Graphics)
+            if (graphic.Live) most = MathF.Max(most, graphic.Measure(axis == 0 ? float.PositiveInfinity : rect.Local.Width)[axis]);
+        return most;
+    }
+}
+
+/// Keeps what waits for its layout until the frame's end.
+sealed class LayoutDesk(LoopState loop)
+{
+    public readonly List<RectNode> Due = [];
+    public readonly Painter Painter = new(loop);
+
+    public void Frame()
+    {
+        for (int i = 0; i < Due.Count; i++)
+            if (Due[i] is { LayoutDue: true, IsDestroyed: false, ActiveInTree: true } node) Arrangement.Arrange(node);
+            else Due[i].LayoutDue = false;
+        Due.Clear();
+    }
+
+    /// The window has another size: what fills it follows at once, so that everybody who hears of it reads the new places.
+    public void Refit()
+    {
+        foreach (var canvas in loop.LiveLists.Of<Canvas>())
+            if (canvas.FillsScreen) canvas.Refit();
+    }
+
+    /// The interface as it is now; called when everything of the frame is done.
+    public UiPicture Paint() => Painter.Paint();
+}

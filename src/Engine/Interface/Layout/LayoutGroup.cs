@@ -1,0 +1,166 @@
+namespace Magpie.Engine;
+
+/// The room left free inside a rectangle, at each side.
+public readonly record struct Padding(float Left, float Right, float Top, float Bottom)
+{
+    public Padding(float all) : this(all, all, all, all) { }
+    public Padding(float across, float upDown) : this(across, across, upDown, upDown) { }
+    public static implicit operator Padding(float all) => new(all);
+
+    internal float Before(int axis) => axis == 0 ? Left : Top;
+    internal float Both(int axis) => axis == 0 ? Left + Right : Top + Bottom;
+}
+
+/// Places the active children of its node by their sizes, whatever their scale: what pops in from 0 moves nobody.
+/// It hangs them on the upper left corner. Who is taken out with LayoutItem.Ignored stays free.
+public abstract class LayoutGroup : Component
+{
+    public Padding Padding { get; set => Change(ref field, value); }
+    /// Where the children lie when there is room left.
+    public TextAlign Align { get; set => Change(ref field, value); }
+
+    /// How long the content is along an axis, padding included.
+    internal abstract float Measure(int axis);
+    internal abstract void Place(int axis);
+
+    private protected void Change<T>(ref T field, T value)
+    {
+        field = value;
+        if (Live) Arrangement.Mark(Rect);
+    }
+
+    /// Where spare room goes: 0 all behind the content, 1 all before it.
+    private protected float AlignShare(int axis) => axis == 0 ? (int)Align % 3 / 2f : (int)Align / 3 / 2f;
+
+    private protected static RectNode? Member(Node child) =>
+        child is RectNode { Active: true, IsDestroyed: false, Item: not { Live: true, Ignored: true } } rect ? rect : null;
+
+    internal override void Settle() => Rect.Layout = this;
+    internal override void Join(LoopState loop) => Arrangement.Mark(Rect);
+}
+
+/// One after another in one direction.
+public abstract class LineLayout : LayoutGroup
+{
+    readonly int along;
+
+    private protected LineLayout(int along) => this.along = along;
+
+    public float Spacing { get; set => Change(ref field, value); }
+    /// Makes every child as wide as the group, or as high in a row.
+    public bool Stretch { get; set => Change(ref field, value); }
+
+    internal override float Measure(int axis)
+    {
+        float all = 0;
+        int count = 0;
+        foreach (var child in Node.Children)
+        {
+            if (Member(child) is not { } rect) continue;
+            float length = Arrangement.Length(rect, axis);
+            all = axis == along ? all + length : MathF.Max(all, length);
+            count++;
+        }
+        return all + Padding.Both(axis) + (axis == along ? Spacing * Math.Max(0, count - 1) : 0);
+    }
+
+    internal override void Place(int axis)
+    {
+        float room = Rect.Local.Size[axis], spare = axis == along ? room - Measure(axis) : 0;
+        float at = Padding.Before(axis) + spare * AlignShare(axis);
+        foreach (var child in Node.Children)
+        {
+            if (Member(child) is not { } rect) continue;
+            if (axis == along)
+            {
+                float length = Arrangement.Length(rect, axis);
+                rect.PutByLayout(axis, at, length);
+                at += length + Spacing;
+            }
+            else
+            {
+                float inner = room - Padding.Both(axis), length = Stretch ? inner : Arrangement.Length(rect, axis);
+                rect.PutByLayout(axis, Padding.Before(axis) + (inner - length) * AlignShare(axis), length);
+            }
+        }
+    }
+}
+
+/// From left to right.
+public sealed class RowLayout() : LineLayout(0);
+
+/// From top to bottom.
+public sealed class ColumnLayout() : LineLayout(1);
+
+/// Rows of equal cells, from the upper left.
+public sealed class GridLayout : LayoutGroup
+{
+    public Vector2 Cell { get; set => Change(ref field, value); } = new(100, 100);
+    public Vector2 Spacing { get; set => Change(ref field, value); }
+    /// 0: as many as find room.
+    public int Columns { get; set => Change(ref field, value); }
+
+    internal override float Measure(int axis)
+    {
+        int count = 0;
+        foreach (var child in Node.Children)
+            if (Member(child) != null) count++;
+        int columns = ColumnsFor(count), cells = axis == 0 ? columns : (count + columns - 1) / columns;
+        return Padding.Both(axis) + cells * Cell[axis] + Math.Max(0, cells - 1) * Spacing[axis];
+    }
+
+    int ColumnsFor(int count)
+    {
+        if (Columns > 0) return Columns;
+        if (Rect.Fit is { Live: true, Width: true }) return Math.Max(1, count);
+        float inner = Rect.Local.Width - Padding.Both(0);
+        return Math.Max(1, (int)((inner + Spacing.X + .01f) / (Cell.X + Spacing.X)));
+    }
+
+    internal override void Place(int axis)
+    {
+        int count = 0, i = 0;
+        foreach (var child in Node.Children)
+            if (Member(child) != null) count++;
+        int columns = ColumnsFor(count);
+        float spare = Rect.Local.Size[axis] - Measure(axis), start = Padding.Before(axis) + spare * AlignShare(axis);
+        foreach (var child in Node.Children)
+            if (Member(child) is { } rect)
+            {
+                rect.PutByLayout(axis, start + (axis == 0 ? i % columns : i / columns) * (Cell[axis] + Spacing[axis]), Cell[axis]);
+                i++;
+            }
+    }
+}
+
+/// Makes its rectangle as large as what it holds: a text, a picture or a layout.
+public sealed class FitContent : Component
+{
+    public bool Width { get; set; }
+    public bool Height { get; set; }
+
+    internal bool Fits(int axis) => Live && (axis == 0 ? Width : Height);
+    internal override void Settle() => Rect.Fit = this;
+    internal override void Join(LoopState loop) => Arrangement.Mark(Rect);
+}
+
+/// What a layout is to know of one child.
+public sealed class LayoutItem : Component
+{
+    Vector2 preferred = new(-1, -1), minimum;
+    bool ignored;
+
+    /// The layout passes over it.
+    public bool Ignored { get => ignored; set { ignored = value; Note(); } }
+    /// The size to give it; below 0 it keeps its own.
+    public Vector2 Preferred { get => preferred; set { preferred = value; Note(); } }
+    public Vector2 Minimum { get => minimum; set { minimum = value; Note(); } }
+
+    internal override void Settle() => Rect.Item = this;
+    internal override void Join(LoopState loop) => Note();
+
+    void Note()
+    {
+        if (Live) Arrangement.Mark(Rect);
+    }
+}

@@ -1,0 +1,166 @@
+namespace Magpie.Engine;
+
+/// Turns what the mouse and the fingers do into events for the nodes of the interface.
+sealed class PointerDesk(LoopState loop)
+{
+    /// A drag begins this far from the press, as a share of the window's height: a hand is never quite still.
+    const float Slack = .01f;
+
+    /// One finger or the left mouse button, from press to release.
+    sealed class Finger
+    {
+        public readonly PointerEvent Event = new();
+        public Vector2 At;
+        public bool Down, Dragging, MayClick;
+        /// Who was pressed, who hears of the click and who of the drag: often three different nodes.
+        public Node? Pressed, Clicked, Dragged;
+    }
+
+    readonly List<Finger> fingers = [];
+    readonly Finder finder = new(loop.Layout.Painter);
+    readonly FocusDesk focus = new(loop);
+    Button? hovered;
+
+    public Finder Finder => finder;
+    public FocusDesk Focus => focus;
+
+    public void Frame()
+    {
+        var events = loop.Input.Events;
+        for (int i = 0; i < events.Count; i++) Take(events[i]);
+        foreach (var finger in fingers) Drag(finger);
+        if (loop.Input.Wheel != default) Roll(loop.Input.Wheel);
+        focus.Frame();
+    }
+
+    void Take(in InputEvent e)
+    {
+        // The other mouse buttons press nothing.
+        if (e.Kind is not (InputKind.PointerDown or InputKind.PointerMove or InputKind.PointerUp or InputKind.PointerGone) || e.Pointer is 1 or 2) return;
+        while (fingers.Count <= e.Pointer) fingers.Add(new());
+        var finger = fingers[e.Pointer];
+        finger.At = e.Position;
+        switch (e.Kind)
+        {
+            case InputKind.PointerDown: Press(finger, e.Pointer); break;
+            case InputKind.PointerUp: Release(finger, mayClick: true); break;
+            case InputKind.PointerGone: Release(finger, mayClick: false); break;
+            // Only a mouse moves without being pressed.
+            case InputKind.PointerMove when !finger.Down: Hover(finder.Topmost(finger.At)?.Node); break;
+        }
+    }
+
+    void Press(Finger finger, int pointer)
+    {
+        if (finger.Down) Release(finger, mayClick: false);
+        var hit = finder.Topmost(finger.At)?.Node;
+        var e = finger.Event;
+        (e.Pointer, e.Position, e.PressedAt, e.Delta, e.Target) = (pointer, finger.At, finger.At, default, hit);
+        (finger.Down, finger.Dragging, finger.MayClick) = (true, false, true);
+        finger.Clicked = Nearest(hit, Moment.Click);
+        finger.Pressed = Nearest(hit, Moment.Press) ?? finger.Clicked;
+        finger.Dragged = Nearest(hit, Moment.Drag);
+        focus.NotePointer(finger.Clicked);
+        // Touching a list that still rolls on stops it, also where a button lies on it.
+        if (finger.Dragged?.Get<ScrollView>() is { } list) list.Halt();
+        Send(finger.Pressed, Moment.Press, e);
+    }
+
+    void Drag(Finger finger)
+    {
+        var e = finger.Event;
+        if (!finger.Down || finger.At == e.Position || finger.Dragged == null) return;
+        if (!finger.Dragging)
+        {
+            // What is both pressed and dragged follows at once; anything else must first be told from a click.
+            if (finger.Dragged != finger.Pressed)
+            {
+                if (Vector2.Distance(finger.At, e.PressedAt) < loop.Platform.Screen.Y * Slack) return;
+                finger.MayClick = false;
+                var pressed = finger.Pressed;
+                finger.Pressed = null;
+                Send(pressed, Moment.Release, e);
+            }
+            finger.Dragging = true;
+        }
+        e.Delta = finger.At - e.Position;
+        e.Position = finger.At;
+        Send(finger.Dragged, Moment.Drag, e);
+    }
+
+    void Release(Finger finger, bool mayClick)
+    {
+        if (!finger.Down) return;
+        Drag(finger);
+        finger.Down = false;
+        var e = finger.Event;
+        (e.Delta, e.Position) = (finger.At - e.Position, finger.At);
+        var (pressed, clicked, dragged) = (finger.Pressed, finger.Clicked, finger.Dragging ? finger.Dragged : null);
+        (finger.Pressed, finger.Clicked, finger.Dragged, finger.Dragging) = (null, null, null, false);
+
+        Send(pressed, Moment.Release, e);
+        if (mayClick && finger.MayClick && clicked.Exists() && Nearest(finder.Topmost(finger.At)?.Node, Moment.Click) == clicked) Send(clicked, Moment.Click, e);
+        Send(dragged, Moment.DragEnd, e);
+    }
+
+    void Hover(Node? hit)
+    {
+        var button = hit?.GetInParents<Button>();
+        if (button == hovered) return;
+        if (hovered.Exists()) hovered.Hovered = false;
+        hovered = button;
+        if (button != null) button.Hovered = true;
+    }
+
+    void Roll(Vector2 lines)
+    {
+        for (var node = finder.Topmost(loop.Input.Pointers[0].Position)?.Node; node != null; node = node.Parent)
+            if (node.Get<ScrollView>() is { Live: true } list && list.Roll(lines)) return;
+    }
+
+    /// The node that hears of it, from the one that was hit upwards.
+    static Node? Nearest(Node? node, Moment moment)
+    {
+        for (; node != null; node = node.Parent)
+            for (int i = 0; i < node.Components.Count; i++)
+                if (Hears(node.Components[i], moment)) return node;
+        return null;
+    }
+
+    static bool Hears(Component component, Moment moment) =>
+        component.Live && !component.IsDestroyed && (component.Type.Moments & moment) != 0 && (component is not IPointerChoice choice || choice.Hears(moment));
+
+    /// All components of the node get it, also those beside a button that is locked.
+    public static void Send(Node? node, Moment moment, PointerEvent e)
+    {
+        if (!node.Exists()) return;
+        for (int i = 0; i < node.Components.Count; i++)
+        {
+            var component = node.Components[i];
+            if (!Hears(component, moment)) continue;
+            try
+            {
+                switch (moment)
+                {
+                    case Moment.Press: component.OnPress(e); break;
+                    case Moment.Release: component.OnRelease(e); break;
+                    case Moment.Click: component.OnClick(e); break;
+                    case Moment.Drag: component.OnDrag(e); break;
+                    case Moment.DragEnd: component.OnDragEnd(e); break;
+                }
+            }
+            catch (Exception error)
+            {
+                Log.Caught(error, component);
+            }
+        }
+    }
+
+    /// By code, as if a finger had done it in the middle of the node.
+    public void Send(Node node, Moment moment)
+    {
+        var e = new PointerEvent { Position = (node as RectNode)?.OnScreen.Center ?? default, Target = node };
+        e.PressedAt = e.Position;
+        Send(Nearest(node, moment), moment, e);
+    }
+}

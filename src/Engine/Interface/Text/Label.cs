@@ -1,0 +1,125 @@
+namespace Magpie.Engine;
+
+public enum TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
+
+/// A text in our own letters, sharp at any size. Single words take the tags b, color and size: <color=#FFB91F>, <size=120%>.
+public sealed class Label : Graphic
+{
+    /// How much fatter the letters of a b tag are, as a share of half the distance field.
+    const byte BoldReach = 40;
+
+    readonly Lettering lettering = new();
+    char[] characters = [];
+    int length;
+    string? text = "";
+    Font font = "Display";
+    float fontSize = 36, outline;
+    TextAlign align = TextAlign.Center;
+    bool wrap, unlaid = true;
+    float laidWidth;
+    Color outlineColor = Color.Hex("1F2547"), faceColor = Color.White;
+
+    public string Text
+    {
+        get => text ??= new(characters, 0, length);
+        set
+        {
+            Write(value);
+            text = value;
+        }
+    }
+
+    public Font Font { get => font; set => Relay(ref font, value); }
+    public float FontSize { get => fontSize; set => Relay(ref fontSize, value); }
+    public bool Wrap { get => wrap; set => Relay(ref wrap, value); }
+    public TextAlign Align { get => align; set => Change(ref align, value); }
+    /// How far it reaches out: 0 is none, .2 a clear line, .5 the most.
+    public float Outline { get => outline; set => Change(ref outline, value); }
+    public Color OutlineColor { get => outlineColor; set => Change(ref outlineColor, value); }
+    /// Multiplied with Color, which fades the outline too.
+    public Color FaceColor { get => faceColor; set => Change(ref faceColor, value); }
+
+    /// The same as setting Text, for numbers that change in every frame: nothing is allocated.
+    public void Write(ReadOnlySpan<char> value)
+    {
+        if (value.SequenceEqual(characters.AsSpan(0, length))) return;
+        if (value.Length > characters.Length) characters = new char[Math.Max(value.Length, 16)];
+        value.CopyTo(characters);
+        length = value.Length;
+        text = null;
+        Relay();
+    }
+
+    /// The size that the text takes; a width breaks lines only in a label that wraps.
+    public override Vector2 Measure(float maxWidth = float.PositiveInfinity)
+    {
+        Lay(wrap ? maxWidth : float.PositiveInfinity);
+        return lettering.Size;
+    }
+
+    void Relay<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Relay();
+    }
+
+    void Relay()
+    {
+        unlaid = true;
+        Redraw();
+        if (Live && (Rect.Fit != null || Rect.Parent is RectNode { Layout: not null })) Arrangement.Mark(Rect);
+    }
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Redraw();
+    }
+
+    void Lay(float width)
+    {
+        if (!unlaid && laidWidth == width) return;
+        lettering.Set(characters.AsSpan(0, length), font, fontSize, width);
+        (unlaid, laidWidth) = (false, width);
+    }
+
+    protected override void OnBuild(UiMesh mesh)
+    {
+        var area = mesh.Area;
+        Lay(wrap ? area.Width : float.PositiveInfinity);
+        if (length == 0) return;
+        Color32 face = faceColor * Color, rim = outlineColor;
+        byte reach = (byte)(Calc.Clamp01(outline * 2) * 255);
+        float across = (int)align % 3 / 2f, down = (int)align / 3 / 2f;
+        float top = area.Y + area.Height - (area.Height - lettering.Size.Y) * down;
+        var pieces = lettering.Pieces;
+        foreach (var line in lettering.Lines)
+        {
+            // Capitals stand in the middle of their line.
+            float baseline = top - (font.LineHeight + font.CapHeight) / 2 * line.Size;
+            float left = area.X + (area.Width - line.Width) * across;
+            foreach (ref readonly var piece in pieces.Slice(line.First, line.Count))
+            {
+                ref readonly var letter = ref font[piece.Character];
+                if (letter.Box.Width == 0) continue;
+                var color = piece.Tinted ? piece.Tint with { A = face.A } : face;
+                Put(mesh, letter, new(left + piece.X, baseline), piece.Size, color, rim, reach, piece.Bold ? BoldReach : (byte)0);
+            }
+            top -= font.LineHeight * line.Size;
+        }
+    }
+
+    static void Put(UiMesh mesh, in Letter letter, Vector2 at, float size, Color32 color, Color32 rim, byte reach, byte bold)
+    {
+        float x = at.X + letter.Box.X * size, y = at.Y + letter.Box.Y * size, right = x + letter.Box.Width * size, top = y + letter.Box.Height * size;
+        var atlas = letter.OnAtlas;
+        var corners = mesh.Take();
+        corners[0] = new() { Position = new(x, y), Uv = atlas.Min, Color = color, OutlineColor = rim, Paint = UiPaint.Letters, Outline = reach, Bold = bold };
+        corners[1] = corners[2] = corners[3] = corners[0];
+        (corners[1].Position.Y, corners[1].Uv.Y) = (top, atlas.Y + atlas.Height);
+        (corners[2].Position, corners[2].Uv) = (new(right, top), atlas.Max);
+        (corners[3].Position.X, corners[3].Uv.X) = (right, atlas.X + atlas.Width);
+    }
+}

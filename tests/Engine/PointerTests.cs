@@ -1,0 +1,199 @@
+using System.Numerics;
+
+namespace Magpie.EngineTests;
+
+public sealed class PointerTests : InterfaceTest
+{
+    readonly List<string> log = [];
+
+    Button NewButton(RectNode parent, string name, float x, float y, float width, float height)
+    {
+        var button = Box(parent, name, x, y, width, height).Add(new Button());
+        button.Clicked += () => log.Add(name);
+        return button;
+    }
+
+    string Take()
+    {
+        string all = string.Join(" ", log);
+        log.Clear();
+        return all;
+    }
+
+    // One button in the middle of the screen under something else: does a tap on it arrive?
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("a picture", false)]
+    [InlineData("a clear picture", false)]
+    [InlineData("a picture that takes no input", true)]
+    [InlineData("a group that lets through", true)]
+    [InlineData("a hidden canvas", true)]
+    [InlineData("a canvas below", true)]
+    [InlineData("a canvas above", false)]
+    [InlineData("a locked group around it", false)]
+    [InlineData("a mask that hides it", false)]
+    [InlineData("a scale of nothing", false)]
+    public void The_topmost_graphic_is_hit(string what, bool arrives)
+    {
+        var page = Screen.Child("Page");
+        page.Stretch();
+        var button = NewButton(page, "button", 400, 800, 200, 200);
+        var cover = Screen.Child("Cover");
+        cover.Stretch();
+        if (what.Contains("picture")) cover.Add(new Image { Color = what == "a clear picture" ? Color.Clear : Color.White, TakesInput = !what.EndsWith("no input") });
+        if (what == "a group that lets through") cover.Add(new CanvasGroup { BlocksInput = false }).Node.Add(new Image());
+        if (what == "a hidden canvas") cover.Add(new Canvas { Visible = false }).Node.Add(new Image());
+        if (what.StartsWith("a canvas")) cover.Add(new Canvas { OwnOrder = true, Order = what == "a canvas above" ? 3 : -3 }).Node.Add(new Image());
+        if (what == "a locked group around it") page.Add(new CanvasGroup { Interactable = false });
+        if (what == "a mask that hides it")
+        {
+            (page.AnchorMax, page.Size) = (new(1, .2f), default);
+            page.Add(new Mask());
+        }
+        if (what == "a scale of nothing") page.LocalScale = default;
+
+        TestPointer.Click(new Vector2(250, 450));
+        Assert.Equal(arrives ? "button" : "", Take());
+        Assert.True(button.Node.Exists());
+    }
+
+    [Fact]
+    public void A_click_needs_press_and_release_on_the_same_button()
+    {
+        NewButton(Screen, "one", 0, 0, 200, 200);
+        NewButton(Screen, "two", 400, 0, 200, 200);
+        TestPointer.Press(new(50, 50));
+        TestPointer.Move(new(60, 60));
+        TestPointer.Release(new(70, 70));
+        Assert.Equal("one", Take());
+        TestPointer.Press(new(50, 50));
+        TestPointer.Release(new(250, 50));
+        Assert.Equal("", Take());
+        // Two fingers, each with a button of its own.
+        TestPointer.Press(new(50, 50));
+        TestPointer.Press(new(250, 50), 3);
+        TestPointer.Release(new(250, 50), 3);
+        TestPointer.Release(new(50, 50));
+        Assert.Equal("two one", Take());
+        TestPointer.Click(new Vector2(50, 50), 1);
+        Assert.Equal("", Take());
+    }
+
+    sealed class Hearer(string name, List<string> log) : Component
+    {
+        protected override void OnPress(PointerEvent e) => log.Add($"{name}:press");
+        protected override void OnRelease(PointerEvent e) => log.Add($"{name}:release");
+    }
+
+    [Fact]
+    public void Events_go_to_the_nearest_node_that_listens()
+    {
+        var card = Box(Screen, "Card", 0, 0, 400, 400);
+        card.Need<PointerEvents>().Add(PointerEventKind.Click, _ => log.Add("card:click"));
+        card.Add(new Hearer("card", log));
+        var icon = Box(card, "Icon", 0, 0, 100, 100);
+        TestPointer.Click(icon);
+        Assert.Equal("card:press card:release card:click", Take());
+
+        // All components of a node hear it, also beside a locked button; the card's click is not reached through it.
+        icon.Add(new Button { Interactable = false });
+        icon.Add(new Hearer("icon", log));
+        TestPointer.Click(icon);
+        Assert.Equal("icon:press icon:release", Take());
+
+        var found = new List<Graphic>();
+        Interface.FindAt(TestPointer.At(icon), found);
+        Assert.Equal(["Icon", "Card"], found.Select(g => g.Node.Name));
+        Interface.Click(card);
+        Assert.Equal("card:click", Take());
+    }
+
+    (ScrollView List, RectNode Content) NewList(int rows)
+    {
+        var view = Box(Screen, "List", 0, 0, 1080, 1000);
+        view.Add(new Mask());
+        var content = view.Child("Content");
+        (content.AnchorMin, content.AnchorMax, content.Pivot, content.Size) = (new(0, 1), new(1, 1), new(.5f, 1), default);
+        content.Add(new ColumnLayout());
+        content.Add(new FitContent { Height = true });
+        for (int i = 0; i < rows; i++) NewButton(content, "row" + i, 0, 0, 1080, 200);
+        var list = view.Add(new ScrollView { Content = content });
+        Loop.Frame(.01f);
+        return (list, content);
+    }
+
+    [Fact]
+    public void A_drag_that_scrolls_is_no_click()
+    {
+        var (list, content) = NewList(30);
+        Assert.Equal(new Vector2(0, 1), list.Place);
+        TestPointer.Click(new Vector2(200, 450));
+        Assert.Equal("row0", Take());
+
+        TestPointer.Drag(new(200, 100), new(200, 350));
+        Assert.Equal("", Take());
+        float thrown = content.Anchored.Y;
+        Assert.InRange(thrown, 450, 560);
+        Loop.Play(.3f);
+        Assert.True(content.Anchored.Y > thrown + 20, "it coasts on");
+        TestPointer.Press(new(200, 450));
+        float held = content.Anchored.Y;
+        Loop.Play(.3f);
+        Assert.Equal(held, content.Anchored.Y);
+        TestPointer.Release(new(200, 450));
+    }
+
+    [Fact]
+    public void A_list_springs_back_from_beyond_its_end()
+    {
+        var (list, content) = NewList(10);
+        var places = new List<float>();
+        list.Moved += place => places.Add(place.Y);
+        TestPointer.Drag(new(200, 450), new(200, 100), letGo: false);
+        Assert.InRange(content.Anchored.Y, -500, -100);
+        TestPointer.Release(new(200, 100));
+        Loop.Play(2);
+        Assert.Equal(0, content.Anchored.Y, .1f);
+        Assert.True(places.Count > 10);
+        places.Clear();
+        list.Place = new(0, .5f);
+        Assert.Equal(500, content.Anchored.Y, .1f);
+        Loop.Play(1);
+        Assert.Equal(.5f, Assert.Single(places), 3);
+
+        Input.Push(InputEvent.PointerMove(new(200, 200)));
+        Input.Push(new InputEvent(InputKind.Wheel) { Wheel = new(0, -1) });
+        Loop.Play(1);
+        Assert.Equal(660, content.Anchored.Y, 1f);
+    }
+
+    [Fact]
+    public void Keys_move_through_the_topmost_page()
+    {
+        NewButton(Screen, "behind", 0, 0, 100, 100);
+        Screen.Add(new FocusArea());
+        var popup = NewCanvas("Popup", 4);
+        popup.Add(new FocusArea());
+        var (list, _) = NewList(10);
+        list.Node.SetParent(popup, keepWorld: false);
+        var close = NewButton(popup, "close", 400, 1500, 200, 100);
+        Loop.Frame(.01f);
+
+        TestPointer.Tap(KeyCode.Enter);
+        TestPointer.Tap(KeyCode.Down);
+        TestPointer.Tap(KeyCode.Enter);
+        for (int i = 0; i < 7; i++) TestPointer.Tap(KeyCode.Down);
+        Loop.Play(1);
+        Assert.InRange(((RectNode)Interface.Selected!).OnScreen.Center.Y, 0, 500);
+        TestPointer.Tap(KeyCode.Space);
+        close.Interactable = false;
+        TestPointer.Tap(KeyCode.Up);
+        TestPointer.Tap(KeyCode.Enter);
+        Assert.Equal("close row6 row5", Take());
+
+        popup.Active = false;
+        TestPointer.Tap(KeyCode.Down);
+        TestPointer.Tap(KeyCode.Enter);
+        Assert.Equal("behind", Take());
+    }
+}
