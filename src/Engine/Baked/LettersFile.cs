@@ -10,7 +10,7 @@ public sealed class Font
 {
     static readonly NameList<Font> all = new("font", LettersFile.Read, name => new(name, "", [], [], 1, .7f));
     // Letters beyond it are not ours.
-    const int Highest = 0x2300;
+    const int Highest = 0x2800;
     readonly byte[] places = new byte[Highest];
     readonly Letter[] letters;
     readonly float[] kerning;
