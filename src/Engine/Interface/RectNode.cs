@@ -65,7 +65,7 @@ public class RectNode : Node
     {
         get
         {
-            var sight = Sight.Of(this);
+            var sight = Perspective.Of(this);
             var area = Local;
             return sight.Shows(area) ? sight.Span(area) : default;
         }
@@ -84,7 +84,7 @@ public class RectNode : Node
     public bool Contains(Vector2 screenPoint) => ToLocalPoint(screenPoint, out var local) && Local.Contains(local);
 
     /// The place on the rectangle's plane that is seen at a point of the screen.
-    public bool ToLocalPoint(Vector2 screenPoint, out Vector2 local) => Sight.Of(this).Find(screenPoint, out local);
+    public bool ToLocalPoint(Vector2 screenPoint, out Vector2 local) => Perspective.Of(this).Find(screenPoint, out local);
 
     /// Fills the parent.
     public void Stretch()

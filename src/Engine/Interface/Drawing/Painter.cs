@@ -4,7 +4,7 @@ namespace Magpie.Engine;
 sealed class Painter(LoopState loop)
 {
     /// A canvas with a place of its own in the order, as it is seen now.
-    public readonly record struct Layer(Canvas Canvas, bool InWorld, Sight Sight, float Alpha)
+    public readonly record struct Layer(Canvas Canvas, bool InWorld, Perspective Sight, float Alpha)
     {
         /// Lower order first; at equal order those in the world, far before near.
         public bool ComesBefore(in Layer other)
@@ -39,7 +39,7 @@ sealed class Painter(LoopState loop)
             }
             if (!isShown || !isRoot && !canvas.OwnOrder) continue;
             bool inWorld = root.Kind == CanvasKind.World;
-            var sight = inWorld ? Sight.InWorld(canvas.Rect, camera) : Sight.OnScreen(canvas.Rect);
+            var sight = inWorld ? Perspective.InWorld(canvas.Rect, camera) : Perspective.OnScreen(canvas.Rect);
             if (!sight.Shows(canvas.Rect.Local)) continue;
             Insert(new(canvas, inWorld, sight, alpha));
         }

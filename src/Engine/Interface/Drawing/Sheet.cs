@@ -137,7 +137,7 @@ sealed class Sheet
     }
 
     /// Puts it into the whole picture as it is seen now.
-    public void Show(in Sight sight, float alpha, UiPicture picture)
+    public void Show(in Perspective sight, float alpha, UiPicture picture)
     {
         foreach (var run in runs)
         {

@@ -2,15 +2,15 @@ namespace Magpie.Engine;
 
 /// How a flat thing is seen: every point of it as pixels times depth, and the depth. On the screen the depth is 1.
 /// Seen through a lens this stays linear in the thing's own units, so three points decide all others.
-readonly record struct Sight(Vector3 Origin, Vector3 X, Vector3 Y)
+readonly record struct Perspective(Vector3 Origin, Vector3 X, Vector3 Y)
 {
     const float Nearest = .05f;
 
     public float Depth => Origin.Z;
 
-    public static Sight Of(RectNode node) => Canvas.RootOf(node) is { Kind: CanvasKind.World } ? InWorld(node, Camera.Main) : OnScreen(node);
+    public static Perspective Of(RectNode node) => Canvas.RootOf(node) is { Kind: CanvasKind.World } ? InWorld(node, Camera.Main) : OnScreen(node);
 
-    public static Sight OnScreen(RectNode node)
+    public static Perspective OnScreen(RectNode node)
     {
         var (at, turn, scale) = (node.Position, node.Rotation, node.Scale);
         Vector3 x = Vector3.Transform(Vector3.UnitX, turn) * scale.X, y = Vector3.Transform(Vector3.UnitY, turn) * scale.Y;
@@ -18,7 +18,7 @@ readonly record struct Sight(Vector3 Origin, Vector3 X, Vector3 Y)
     }
 
     /// Nothing is seen without a camera, or of what is behind it.
-    public static Sight InWorld(RectNode node, Camera? camera)
+    public static Perspective InWorld(RectNode node, Camera? camera)
     {
         if (camera == null) return default;
         var area = node.Local;
