@@ -1,0 +1,48 @@
+global using TweenColorCallback = System.Action<Magpie.Engine.Color>;
+global using TweenConditionCallback = System.Action<Magpie.Core.SystemTweenCases.Condition>;
+global using TweenFloatCallback = System.Action<float>;
+
+namespace Magpie.Core;
+
+/// The tweens that belong to nobody: waits, and values that are handed to a callback.
+public static class SystemTweenCases
+{
+    public abstract class Free : TweenCase
+    {
+        public override bool Validate() => true;
+        public override void Invoke(float deltaTime) { }
+        public override void DefaultComplete() { }
+    }
+
+    /// Only waits.
+    public sealed class Default : Free;
+
+    public sealed class Float(float startValue, float resultValue, TweenFloatCallback callback) : Free
+    {
+        public override void Invoke(float deltaTime) => callback(startValue + (resultValue - startValue) * Interpolate(State));
+        public override void DefaultComplete() => callback(resultValue);
+    }
+
+    public sealed class ColorCase(Color startValue, Color resultValue, TweenColorCallback callback) : Free
+    {
+        public override void Invoke(float deltaTime) => callback(startValue + (resultValue - startValue) * Interpolate(State));
+        public override void DefaultComplete() => callback(resultValue);
+    }
+
+    public sealed class Condition(TweenConditionCallback callback) : Free
+    {
+        public override void Invoke(float deltaTime) => callback(this);
+    }
+
+    public sealed class NextFrame(SimpleCallback callback, int framesOffset) : Free
+    {
+        int framesLeft = framesOffset + 1;
+
+        public override void Invoke(float deltaTime)
+        {
+            if (--framesLeft <= 0) Complete();
+        }
+
+        public override void DefaultComplete() => callback();
+    }
+}

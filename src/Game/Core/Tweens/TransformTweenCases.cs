@@ -1,0 +1,183 @@
+using System.Runtime.CompilerServices;
+
+namespace Magpie.Core;
+
+/// Tweens of an object's place, turn and size. The target is the object or any of its components.
+/// The priorities are for new(x, y, z), which could mean a number as well.
+public static class TransformTweenCases
+{
+    public static TweenCase DOMove(this EngineObject target, Vector3 resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new Position(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOMoveY(this EngineObject target, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new PositionY(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOMoveXZ(this EngineObject target, float resultValueX, float resultValueZ, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new PositionXZ(NodeOf(target), resultValueX, resultValueZ), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOLocalMove(this EngineObject target, Vector3 resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new LocalMove(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOLocalMoveY(this EngineObject target, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new LocalPositionY(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOLocalMoveZ(this EngineObject target, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new LocalPositionZ(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    /// Angle by angle, as plain numbers: from 350 to 10 it turns back through 180.
+    public static TweenCase DORotate(this EngineObject target, Vector3 resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new RotateAngle(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOLocalRotate(this EngineObject target, Quaternion resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new LocalRotate(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    [OverloadResolutionPriority(1)]
+    public static TweenCase DOScale(this EngineObject target, Vector3 resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new Scale(NodeOf(target), resultValue), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOScale(this EngineObject target, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        DOScale(target, new Vector3(resultValue), time, delay, unscaledTime, tweenType);
+
+    /// On an arc that is pulled up, to the right and ahead. It never goes beyond its end.
+    public static TweenCase DOBezierMove(this EngineObject target, Vector3 resultValue, float upOffset, float rightOffset, float forwardOffset, float time, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new BezierPosition(NodeOf(target), resultValue, upOffset, rightOffset, forwardOffset), time, delay, unscaledTime, tweenType);
+
+    [OverloadResolutionPriority(1)]
+    public static TweenCase DOPushScale(this EngineObject target, Vector3 firstScale, Vector3 secondScale, float firstScaleTime, float secondScaleTime, Ease.Type firstScaleEasing = Ease.Type.Linear, Ease.Type secondScaleEasing = Ease.Type.Linear,
+        float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Tween.Begin(new PushScale(NodeOf(target), firstScale, secondScale, firstScaleTime, secondScaleTime, firstScaleEasing, secondScaleEasing), firstScaleTime + secondScaleTime, delay, unscaledTime, tweenType);
+
+    public static TweenCase DOPushScale(this EngineObject target, float firstScale, float secondScale, float firstScaleTime, float secondScaleTime, Ease.Type firstScaleEasing = Ease.Type.Linear, Ease.Type secondScaleEasing = Ease.Type.Linear,
+        float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        DOPushScale(target, new Vector3(firstScale), new Vector3(secondScale), firstScaleTime, secondScaleTime, firstScaleEasing, secondScaleEasing, delay, unscaledTime, tweenType);
+
+    /// Grows and shrinks again within the time.
+    public static TweenCase DOPingPongScale(this EngineObject target, float minValue, float maxValue, float time, Ease.Type positiveScaleEasing, Ease.Type negativeScaleEasing, float delay = 0, bool unscaledTime = false) =>
+        Tween.Begin(new PingPongScale(NodeOf(target), minValue, maxValue, time, negativeScaleEasing).SetEasing(positiveScaleEasing), time, delay, unscaledTime, UpdateMethod.PerFrame);
+
+    internal static Node NodeOf(EngineObject target) => target as Node ?? ((Component)target).Node;
+
+    public sealed class Position(Node node, Vector3 result) : PlaceCase(node, result)
+    {
+        protected override Vector3 Value { get => tweenObject.Position; set => tweenObject.Position = value; }
+    }
+
+    // These read the other axes each time, so something else may move them meanwhile.
+
+    public sealed class PositionY(Node node, float result) : NumberCase<Node>(node, result, node)
+    {
+        protected override float Value { get => tweenObject.Position.Y; set => tweenObject.Position = tweenObject.Position with { Y = value }; }
+    }
+
+    public sealed class PositionXZ(Node node, float x, float z) : PropertyCase<Node, Vector2>(node, new(x, z), node)
+    {
+        protected override Vector2 Value
+        {
+            get => new(tweenObject.Position.X, tweenObject.Position.Z);
+            set => tweenObject.Position = new(value.X, tweenObject.Position.Y, value.Y);
+        }
+
+        protected override Vector2 Between(float p) => startValue + (resultValue - startValue) * p;
+    }
+
+    public sealed class LocalMove(Node node, Vector3 result) : PlaceCase(node, result)
+    {
+        protected override Vector3 Value { get => tweenObject.LocalPosition; set => tweenObject.LocalPosition = value; }
+    }
+
+    public sealed class LocalPositionY(Node node, float result) : NumberCase<Node>(node, result, node)
+    {
+        protected override float Value { get => tweenObject.LocalPosition.Y; set => tweenObject.LocalPosition = tweenObject.LocalPosition with { Y = value }; }
+    }
+
+    public sealed class LocalPositionZ(Node node, float result) : NumberCase<Node>(node, result, node)
+    {
+        protected override float Value { get => tweenObject.LocalPosition.Z; set => tweenObject.LocalPosition = tweenObject.LocalPosition with { Z = value }; }
+    }
+
+    public sealed class RotateAngle(Node node, Vector3 result) : PlaceCase(node, result)
+    {
+        protected override Vector3 Value { get => tweenObject.Angles; set => tweenObject.Angles = value; }
+    }
+
+    public sealed class LocalRotate(Node node, Quaternion result) : PropertyCase<Node, Quaternion>(node, result, node)
+    {
+        protected override Quaternion Value { get => tweenObject.LocalRotation; set => tweenObject.LocalRotation = value; }
+
+        protected override Quaternion Between(float p)
+        {
+            var end = Quaternion.Dot(startValue, resultValue) < 0 ? -resultValue : resultValue;
+            return Quaternion.Normalize(startValue + (end - startValue) * p);
+        }
+    }
+
+    public sealed class Scale(Node node, Vector3 result) : PlaceCase(node, result)
+    {
+        protected override Vector3 Value { get => tweenObject.LocalScale; set => tweenObject.LocalScale = value; }
+    }
+
+    public sealed class BezierPosition : PropertyCase<Node, Vector3>
+    {
+        readonly Vector3 controlPoint1;
+
+        public BezierPosition(Node node, Vector3 result, float upOffset, float rightOffset, float forwardOffset) : base(node, result, node)
+        {
+            var way = result - startValue;
+            var right = Vector3.Transform(Vector3.UnitX, Quat.FromTo(Vector3.UnitZ, way));
+            controlPoint1 = startValue + way / 2 + Vector3.UnitY * upOffset + right * rightOffset + Calc.Unit(way) * forwardOffset;
+        }
+
+        protected override Vector3 Value { get => tweenObject.Position; set => tweenObject.Position = value; }
+
+        protected override Vector3 Between(float p)
+        {
+            p = Calc.Clamp01(p);
+            return Vector3.Lerp(Vector3.Lerp(startValue, controlPoint1, p), Vector3.Lerp(controlPoint1, resultValue, p), p);
+        }
+    }
+
+    /// Has an easing for each half and does without its own.
+    public sealed class PushScale : TweenCaseFunction<Node, Vector3>
+    {
+        readonly Vector3 firstScaleValue;
+        readonly float firstTime, secondTime;
+        readonly Ease.Type firstScaleEasing, secondScaleEasing;
+
+        public PushScale(Node node, Vector3 first, Vector3 second, float firstTime, float secondTime, Ease.Type firstScaleEasing, Ease.Type secondScaleEasing) : base(node, second, node)
+        {
+            startValue = node.LocalScale;
+            firstScaleValue = first;
+            (this.firstTime, this.secondTime) = (firstTime, secondTime);
+            (this.firstScaleEasing, this.secondScaleEasing) = (firstScaleEasing, secondScaleEasing);
+        }
+
+        public override void Invoke(float deltaTime)
+        {
+            float relativeState = duration * State;
+            tweenObject.LocalScale = relativeState > firstTime
+                ? firstScaleValue + (resultValue - firstScaleValue) * Ease.Interpolate(Share(relativeState - firstTime, secondTime), secondScaleEasing)
+                : startValue + (firstScaleValue - startValue) * Ease.Interpolate(Share(relativeState, firstTime), firstScaleEasing);
+        }
+
+        public override void DefaultComplete() => tweenObject.LocalScale = resultValue;
+
+        static float Share(float elapsed, float time) => time == 0 ? 0 : Calc.Clamp01(elapsed / time);
+    }
+
+    public sealed class PingPongScale(Node node, float minValue, float maxValue, float time, Ease.Type negativeEasing) : TweenCaseFunction<Node, float>(node, minValue, node)
+    {
+        readonly float halfTime = time / 2;
+        // Its own clock: the state only decides when it is over.
+        float totalTime;
+
+        public override void Invoke(float deltaTime)
+        {
+            totalTime += deltaTime;
+            tweenObject.LocalScale = new(totalTime <= halfTime
+                ? resultValue + (maxValue - resultValue) * Interpolate(totalTime / halfTime)
+                : maxValue + (resultValue - maxValue) * Ease.Interpolate((totalTime - halfTime) / halfTime, negativeEasing));
+        }
+
+        public override void DefaultComplete() => tweenObject.LocalScale = new(resultValue);
+    }
+}

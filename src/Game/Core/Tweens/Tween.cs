@@ -1,0 +1,114 @@
+namespace Magpie.Core;
+
+/// Runs the game's tweens and whatever else must outlive a scene. It lives on the carrier object for the whole program.
+public sealed class Tween : Component
+{
+    static Tween? instance;
+    static TweenCaseCollection? activeTweenCaseCollection;
+
+    public static TweensHolder[] Tweens { get; private set; } = MakeQueues(0, 0, 0);
+
+    /// The capacities with which the three queues begin.
+    public void Init(int tweensUpdateCount, int tweensFixedUpdateCount, int tweensLateUpdateCount, bool systemLogs)
+    {
+        instance = this;
+        Scenes.Keep(Node);
+        Tweens = MakeQueues(tweensUpdateCount, tweensFixedUpdateCount, tweensLateUpdateCount);
+    }
+
+    static TweensHolder[] MakeQueues(int perFrame, int physicsStep, int afterFrame) =>
+        [new(UpdateMethod.PerFrame, perFrame), new(UpdateMethod.PhysicsStep, physicsStep), new(UpdateMethod.AfterFrame, afterFrame)];
+
+    protected override void OnStep() => Tweens[(int)UpdateMethod.PhysicsStep].Update(Time.Delta, Time.RealDelta);
+    protected override void OnFrame() => Tweens[(int)UpdateMethod.PerFrame].Update(Time.Delta, Time.RealDelta);
+    protected override void OnLateFrame() => Tweens[(int)UpdateMethod.AfterFrame].Update(Time.Delta, Time.RealDelta);
+
+    #region Queues
+
+    public static void AddTween(TweenCase tween)
+    {
+        Tweens[tween.UpdateMethodIndex].AddTween(tween);
+        activeTweenCaseCollection?.AddTween(tween);
+    }
+
+    public static void Pause(UpdateMethod tweenType) => Tweens[(int)tweenType].Pause();
+    public static void Resume(UpdateMethod tweenType) => Tweens[(int)tweenType].Resume();
+    public static void Remove(UpdateMethod tweenType) => Tweens[(int)tweenType].Kill();
+
+    public static void PauseAll()
+    {
+        foreach (var queue in Tweens) queue.Pause();
+    }
+
+    public static void ResumeAll()
+    {
+        foreach (var queue in Tweens) queue.Resume();
+    }
+
+    /// Where a run ends: nothing of it calls back any more.
+    public static void RemoveAll()
+    {
+        foreach (var queue in Tweens) queue.Kill();
+    }
+
+    /// Everything that is started until the end of the collection belongs to it.
+    public static TweenCaseCollection BeginTweenCaseCollection() => activeTweenCaseCollection = new();
+    public static void EndTweenCaseCollection() => activeTweenCaseCollection = null;
+
+    #endregion
+
+    #region Tweens without a target
+
+    /// Without a delay it calls at once and returns none.
+    public static TweenCase? DelayedCall(float delay, SimpleCallback? callback, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame)
+    {
+        if (delay <= 0)
+        {
+            callback?.Invoke();
+            return null;
+        }
+        var tween = Begin(new SystemTweenCases.Default(), delay, 0, unscaledTime, tweenType);
+        return callback == null ? tween : tween.OnComplete(callback);
+    }
+
+    public static TweenCase DoFloat(float startValue, float resultValue, float time, TweenFloatCallback callback, float delay = 0, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Begin(new SystemTweenCases.Float(startValue, resultValue, callback), time, delay, unscaledTime, tweenType);
+
+    public static TweenCase DoColor(Color startValue, Color resultValue, float time, TweenColorCallback callback, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Begin(new SystemTweenCases.ColorCase(startValue, resultValue, callback), time, 0, unscaledTime, tweenType);
+
+    /// The callback looks whether it is time and then completes the tween that it is given.
+    public static TweenCase DoWaitForCondition(TweenConditionCallback callback, bool unscaledTime = false, UpdateMethod tweenType = UpdateMethod.PerFrame) =>
+        Begin(new SystemTweenCases.Condition(callback), float.MaxValue, 0, unscaledTime, tweenType);
+
+    /// Also while the game stands still, unless told otherwise.
+    public static TweenCase NextFrame(SimpleCallback callback, int framesOffset = 1, bool unscaledTime = true, UpdateMethod updateMethod = UpdateMethod.PerFrame) =>
+        Begin(new SystemTweenCases.NextFrame(callback, framesOffset), float.MaxValue, 0, unscaledTime, updateMethod);
+
+    internal static TweenCase Begin(TweenCase tween, float time, float delay, bool unscaledTime, UpdateMethod tweenType) =>
+        tween.SetDelay(delay).SetDuration(time).SetUnscaledMode(unscaledTime).SetUpdateMethod(tweenType).StartTween();
+
+    #endregion
+
+    #region Routines
+
+    /// A routine that goes on from scene to scene.
+    public static Routine? InvokeRoutine(IEnumerator<Wait> routine) => instance.OrNull()?.Run(routine);
+    public static void StopRoutine(Routine routine) => routine.Stop();
+
+    #endregion
+
+    /// Ends the routines and empties the queues.
+    public static void DestroyObject()
+    {
+        instance.OrNull()?.StopRoutines();
+        foreach (var queue in Tweens) queue.Unload();
+    }
+
+    internal static void ResetProgram()
+    {
+        instance = null;
+        activeTweenCaseCollection = null;
+        Tweens = MakeQueues(0, 0, 0);
+    }
+}

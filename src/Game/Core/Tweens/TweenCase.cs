@@ -1,0 +1,198 @@
+namespace Magpie.Core;
+
+/// The queue in which a tween runs, and so the time at which it moves on.
+public enum UpdateMethod { PerFrame = 0, PhysicsStep = 1, AfterFrame = 2 }
+
+/// A value that changes over time, or a wait, with calls at its end. It dies when the object it belongs to is switched off, and then never calls back.
+public abstract class TweenCase : TimedEntry
+{
+    struct CallbackData
+    {
+        public SimpleCallback callback;
+        public float t;
+    }
+
+    /// From the start until it is completed or killed.
+    public bool IsActive;
+    float currentDelay;
+    float delay;
+    float state;
+    int updateMethodIndex;
+    protected float duration;
+    bool isPaused, isUnscaled, isCompleted, isKilling;
+    IEasingFunction easeFunction = Ease.GetFunction(Ease.Type.Linear);
+    SimpleCallback? tweenCompleted;
+    protected Node? parentObject;
+    List<CallbackData>? callbackData;
+
+    public float CurrentDelay => currentDelay;
+    public float Delay => delay;
+    /// From 0 to 1, in the last step a little beyond.
+    public float State => state;
+    public int UpdateMethodIndex => updateMethodIndex;
+    public bool IsPaused => isPaused;
+    public bool IsUnscaled => isUnscaled;
+    public bool IsCompleted => isCompleted;
+    public Node? ParentObject => parentObject;
+
+    #region What a kind of tween does
+
+    public virtual TweenCase StartTween()
+    {
+        Tween.AddTween(this);
+        return this;
+    }
+
+    /// Whether it may go on: its target is still there.
+    public abstract bool Validate();
+    /// Applies the present progress.
+    public abstract void Invoke(float deltaTime);
+    /// Applies the end, exactly.
+    public abstract void DefaultComplete();
+
+    #endregion
+
+    #region Setting up
+
+    public TweenCase SetDelay(float delay)
+    {
+        this.delay = delay;
+        currentDelay = 0;
+        return this;
+    }
+
+    public TweenCase SetDuration(float duration)
+    {
+        this.duration = duration;
+        return this;
+    }
+
+    public TweenCase SetUnscaledMode(bool isUnscaled)
+    {
+        this.isUnscaled = isUnscaled;
+        return this;
+    }
+
+    /// Only before the start: a running tween stays in its queue.
+    public TweenCase SetUpdateMethod(UpdateMethod updateMethod)
+    {
+        updateMethodIndex = (int)updateMethod;
+        return this;
+    }
+
+    public TweenCase SetEasing(Ease.Type ease) => SetCustomEasing(Ease.GetFunction(ease));
+    public TweenCase SetCurveEasing(Curve curve) => SetCustomEasing(new AnimationCurveEasingFunction(curve));
+
+    public TweenCase SetCustomEasing(IEasingFunction easeFunction)
+    {
+        this.easeFunction = easeFunction;
+        return this;
+    }
+
+    public TweenCase OnComplete(SimpleCallback callback)
+    {
+        tweenCompleted += callback;
+        return this;
+    }
+
+    /// Once, when the progress reaches t.
+    public TweenCase OnTimeReached(float t, SimpleCallback callback)
+    {
+        (callbackData ??= []).Add(new() { callback = callback, t = t });
+        return this;
+    }
+
+    #endregion
+
+    #region Steering
+
+    /// Stops it where it is, without any call.
+    public void Kill()
+    {
+        if (isKilling) return;
+        IsActive = false;
+        isKilling = true;
+    }
+
+    /// Ends it in the next pass of its queue.
+    public void Complete()
+    {
+        isPaused = false;
+        state = 1;
+        isCompleted = true;
+    }
+
+    public void Pause() => isPaused = true;
+    public void Resume() => isPaused = false;
+    public void Reset() => state = 0;
+    public float Interpolate(float p) => easeFunction.Interpolate(p);
+    public void InvokeCompleteEvent() => tweenCompleted?.Invoke();
+
+    #endregion
+
+    protected override bool IsOver => isKilling;
+
+    protected override void Advance(float deltaTime, float unscaledDeltaTime)
+    {
+        bool isLost = parentObject.Exists() && !parentObject.ActiveInTree;
+        if (!Validate() || isLost)
+        {
+            Kill();
+            return;
+        }
+        if (!IsActive || isPaused) return;
+        if (!isUnscaled && Time.Scale == 0) return;
+        float step = isUnscaled ? unscaledDeltaTime : deltaTime;
+        if (delay > 0 && delay > currentDelay)
+        {
+            currentDelay += step;
+        }
+        else
+        {
+            UpdateState(step);
+            Invoke(step);
+        }
+        if (!isCompleted) return;
+        Kill();
+        DefaultComplete();
+        InvokeCompleteEvent();
+    }
+
+    void UpdateState(float step)
+    {
+        state += duration > 0 ? MathF.Min(step / duration, 1) : 1;
+        for (int i = 0; i < callbackData?.Count; i++)
+        {
+            var data = callbackData[i];
+            if (data.t > state) continue;
+            callbackData.RemoveAt(i--);
+            try
+            {
+                data.callback();
+            }
+            catch (Exception error)
+            {
+                Log.Error($"[Tween]: {error}", this);
+            }
+        }
+        if (state >= 1) isCompleted = true;
+    }
+}
+
+/// A tween that leads its target from one value to another.
+public abstract class TweenCaseFunction<TBaseObject, TValue> : TweenCase
+{
+    public TBaseObject tweenObject;
+    public TValue startValue = default!;
+    public TValue resultValue;
+
+    /// Without a parent nothing ends the tween but its owner.
+    protected TweenCaseFunction(TBaseObject tweenObject, TValue resultValue, Node? parent)
+    {
+        this.tweenObject = tweenObject;
+        this.resultValue = resultValue;
+        parentObject = parent;
+    }
+
+    public override bool Validate() => parentObject == null || parentObject.Exists();
+}
