@@ -17,7 +17,7 @@ static class Content
     [
         new(MeshFile.FileName, Models.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Models.cs", "Engine/Baked/MeshFile.cs"),
         new(AtlasFile.FileName, Atlas.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Drawing", "Bake/Icons", "Bake/Lettering", "Bake/Atlas.cs", "Bake/Paint.cs",
-            "Bake/Portraits.cs", "Bake/Sheet.cs", "Bake/SoftCamera.cs", "Engine/Baked/AtlasFile.cs"),
+            "Bake/Portraits.cs", "Bake/Photos.cs", "Bake/SoftCamera.cs", "Engine/Baked/AtlasFile.cs"),
         new(LettersFile.FileName, LetterSheet.Bake, "Bake/Drawing", "Bake/Lettering", "Engine/Baked/LettersFile.cs"),
         new(SoundFile.EffectsFile, SoundSheet.Bake, "Art/Sound", "Engine/Baked/SoundFile.cs"),
         new(SoundFile.MusicFile, MusicBake.Bake, "Art/Music", "Art/Sound/Wave.cs", "Bake/Music/MusicBake.cs", "Bake/Music/Opus.cs", "Engine/Baked/SoundFile.cs"),

@@ -7,6 +7,7 @@ using Magpie.Bake.Music;
 // content OUT KEPT SOURCE   everything the game loads, into OUT; the build runs this. KEPT holds what may be used again, SOURCE is the folder of Art and Bake
 // look PICTURES             sheets to look at: interface, icons, heads, letters, sounds
 // icons | portraits | type | sounds PICTURES   one of them
+// models PICTURES hero/,loot/Coin   models side by side, large and small
 // letters PICTURES aR4      a few letters very large, for work on their shapes
 // listen FOLDER             the music as .wav files
 // score PICTURES            checks the notes and the finished sound, and draws both
@@ -29,6 +30,7 @@ switch (what)
     case "portraits": Portraits.Draw(Path.Combine(folder, "portraits.png")); break;
     case "type": TypeProof.Draw(Path.Combine(folder, "type.png")); break;
     case "sounds": SoundSheet.Look(Path.Combine(folder, "sounds.png")); break;
+    case "models": ModelSheet.Draw(Path.Combine(folder, "models.png"), args[2]); break;
     case "letters": TypeProof.Large(Path.Combine(folder, "letters.png"), args[2]); break;
     case "listen": MusicBake.Listen(folder); break;
     case "score":

@@ -81,6 +81,7 @@ public static class LettersFile
 
     static byte[] Write(Cut cut)
     {
+        if (cut.Characters.Length > 256) throw new ArgumentException($"{cut.Name} has {cut.Characters.Length} letters, more than the game's table holds");
         using var data = new MemoryStream();
         using var writer = new BinaryWriter(data);
         writer.Write(cut.LineHeight);
