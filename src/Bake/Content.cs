@@ -16,6 +16,7 @@ static class Content
     static readonly Product[] products =
     [
         new(MeshFile.FileName, Models.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Models.cs", "Engine/Baked/MeshFile.cs"),
+        new(ClipFile.FileName, Clips.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Art/ClipCatalogue.cs", "Bake/Clips.cs", "Engine/Baked/ClipFile.cs"),
         new(AtlasFile.FileName, Atlas.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Drawing", "Bake/Icons", "Bake/Lettering", "Bake/Atlas.cs", "Bake/Paint.cs",
             "Bake/Portraits.cs", "Bake/Photos.cs", "Bake/SoftCamera.cs", "Engine/Baked/AtlasFile.cs"),
         new(LettersFile.FileName, LetterSheet.Bake, "Bake/Drawing", "Bake/Lettering", "Engine/Baked/LettersFile.cs"),

@@ -9,6 +9,7 @@ using Magpie.Bake.Music;
 // icons | portraits | type | sounds PICTURES   one of them
 // models PICTURES hero/,loot/Coin   models side by side, large and small
 // letters PICTURES aR4      a few letters very large, for work on their shapes
+// clips PICTURES Walk Pica  six moments of each clip, or only of those whose names contain the words
 // listen FOLDER             the music as .wav files
 // score PICTURES            checks the notes and the finished sound, and draws both
 // balance PICTURES          who is in front in every eight bars
@@ -32,6 +33,7 @@ switch (what)
     case "sounds": SoundSheet.Look(Path.Combine(folder, "sounds.png")); break;
     case "models": ModelSheet.Draw(Path.Combine(folder, "models.png"), args[2]); break;
     case "letters": TypeProof.Large(Path.Combine(folder, "letters.png"), args[2]); break;
+    case "clips": ClipSheet.Draw(folder, args.ElementAtOrDefault(2) ?? "", args.ElementAtOrDefault(3) ?? ""); break;
     case "listen": MusicBake.Listen(folder); break;
     case "score":
         MusicProof.Draw(Path.Combine(folder, "music.png"));

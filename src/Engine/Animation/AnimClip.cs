@@ -5,7 +5,7 @@ namespace Magpie.Engine;
 /// A motion of a model's bones, with the moments at which something happens.
 public sealed class AnimClip
 {
-    static readonly NameList<AnimClip> all = new("clip", _ => null, name => new(name, 1, false));
+    static readonly NameList<AnimClip> all = new("clip", ClipFile.Read, name => new(name, 1, false));
 
     readonly Lazy<AnimTrack>[] tracks;
     readonly string[] models;
