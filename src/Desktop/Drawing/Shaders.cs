@@ -172,8 +172,24 @@ static class Shaders
         }
         """;
 
-    public const string QuadPixel = Frame + """
+    /// Forms that need no picture, in the order of QuadShape.
+    const string Forms = """
         in vec2 vUv;
+        vec4 shaped(uint form) {
+            vec4 c = vec4(1.0);
+            float d = length(vUv * 2.0 - 1.0), w = fwidth(d);
+            if (form == 1u) { float edge = 1.0 - abs(vUv.x * 2.0 - 1.0); c *= clamp(edge / max(fwidth(edge) * 1.5, 0.25), 0.0, 1.0); }
+            else if (form == 2u) { float f = clamp(1.0 - d, 0.0, 1.0); c *= f * f * (3.0 - 2.0 * f); }
+            else if (form == 3u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0);
+            else if (form == 4u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0) * smoothstep(0.62, 0.86, d);
+            else if (form == 5u) { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
+            else { c.rgb *= mix(0.74, 1.0, smoothstep(-0.9, 0.5, vUv.y * 2.0 - 1.0 - d * 0.3)); c *= clamp((1.0 - d) / max(w * 1.5, 0.12), 0.0, 1.0); }
+            return c;
+        }
+
+        """;
+
+    public const string QuadPixel = Frame + Forms + """
         in vec4 vColor;
         in float vFog;
         flat in uint vShape;
@@ -181,15 +197,7 @@ static class Shaders
         uniform float uLight;       // 1 adds its light to what lies behind
         out vec4 oColor;
         void main() {
-            vec4 c = vec4(1.0);
-            float d = length(vUv * 2.0 - 1.0), w = fwidth(d);
-            if (vShape == 0u) c = texture(uPicture, vUv);
-            else if (vShape == 1u) { float edge = 1.0 - abs(vUv.x * 2.0 - 1.0); c *= clamp(edge / max(fwidth(edge) * 1.5, 0.25), 0.0, 1.0); }
-            else if (vShape == 2u) { float f = clamp(1.0 - d, 0.0, 1.0); c *= f * f * (3.0 - 2.0 * f); }
-            else if (vShape == 3u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0);
-            else if (vShape == 4u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0) * smoothstep(0.62, 0.86, d);
-            else if (vShape == 5u) { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
-            else { c.rgb *= mix(0.74, 1.0, smoothstep(-0.9, 0.5, vUv.y * 2.0 - 1.0 - d * 0.3)); c *= clamp((1.0 - d) / max(w * 1.5, 0.12), 0.0, 1.0); }
+            vec4 c = vShape == 0u ? texture(uPicture, vUv) : shaped(vShape);
             c *= vec4(vColor.rgb * vColor.a, vColor.a);
             // Light that covers a little of what it falls on keeps its colour on bright ground.
             if (uLight > 0.0) oColor = vec4(c.rgb * (1.0 - vFog), min(c.a, 1.0) * 0.5);
@@ -293,9 +301,7 @@ static class Shaders
         }
         """;
 
-    const string InterfaceInput = """
-        #version 330 core
-        in vec2 vUv;
+    const string InterfaceInput = "#version 330 core\n" + Forms + """
         in vec4 vColor;
         flat in vec4 vOutline, vClip, vKind;
         uniform sampler2D uPicture, uLetters;
@@ -309,7 +315,8 @@ static class Shaders
         void main() {
             clip();
             vec4 c = vec4(vColor.rgb * vColor.a, vColor.a);
-            if (vKind.x > 1.5) {
+            if (vKind.x > 2.5) c *= shaped(uint(vKind.y));
+            else if (vKind.x > 1.5) {
                 float d = texture(uLetters, vUv).r, w = fwidth(d) * 0.75 + 1e-4;
                 float edge = 0.502 - vKind.z / 510.0, outer = edge - vKind.y / 510.0;
                 float fill = smoothstep(edge - w, edge + w, d), all = smoothstep(outer - w, outer + w, d);

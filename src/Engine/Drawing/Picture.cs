@@ -91,6 +91,7 @@ sealed class Picture(LoopState loop)
         FindMeshes(sight);
         foreach (var view in others)
         {
+            if (view is ParticleEffect { OnCanvas: true }) continue;
             var bounds = view.Bounds;
             view.OnScreen = sight.Sees(bounds.Center, bounds.Size.Length() / 2);
             if (view.OnScreen) AddVeil(view, bounds.Center);

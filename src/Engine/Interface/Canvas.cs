@@ -83,6 +83,15 @@ public sealed class Canvas : Component
         return root;
     }
 
+    /// The canvas in whose place in the order a node is drawn.
+    internal static Canvas? LayerOf(Node node)
+    {
+        Canvas? found = null;
+        for (Node? at = node; at != null && found is not { OwnOrder: true }; at = at.Parent)
+            if (at is RectNode { Canvas: { IsDestroyed: false } canvas }) found = canvas;
+        return found;
+    }
+
     /// Something at this node is drawn otherwise from now on.
     internal static void MarkAt(Node? node)
     {

@@ -113,6 +113,7 @@ public class RectNode : Node
     internal CanvasGroup? Group;
     internal Mask? Mask;
     internal Graphic[] Graphics = [];
+    internal ParticleEffect? Effect;
     internal LayoutGroup? Layout;
     internal FitContent? Fit;
     internal LayoutItem? Item;

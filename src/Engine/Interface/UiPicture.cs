@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Magpie.Engine;
 
-/// What fills a part of the interface: its colour alone, a picture, or a letter's distance field.
-public enum UiPaint : byte { Plain, Picture, Letters }
+/// What fills a part of the interface: its colour alone, a picture, a letter's distance field, or one of the forms that particles have.
+public enum UiPaint : byte { Plain, Picture, Letters, Form }
 
 /// A corner of the interface as the graphics card takes it: 40 bytes, the same for pictures and letters.
 [StructLayout(LayoutKind.Sequential)]
@@ -23,6 +23,7 @@ public struct UiVertex
     public UiClip Clip;
     public UiPaint Paint;
     /// How far the outline reaches into the distance field, and how much fatter the letter is: 255 is half of the field.
+    /// Of a form, Outline is the number of its QuadShape.
     public byte Outline, Bold;
     /// 255 adds its light to what lies behind instead of covering it.
     public byte Glow;

@@ -11,6 +11,7 @@ public enum ParticleShape { Point, Ball, Cone, Ring, Box }
 public readonly record struct Burst(float Time, int Count);
 
 /// Throws out small pictures that fly, change and fade. Every call reaches all effects below it too, switched-off ones included.
+/// On a canvas they are drawn among the node's siblings, sizes and speeds are the canvas's units, and ahead is up.
 public sealed class ParticleEffect() : View(plain)
 {
     static readonly Material[] plain = ["sprite"];
@@ -171,6 +172,7 @@ public sealed class ParticleEffect() : View(plain)
     internal bool Advance(float delta, bool seen)
     {
         if (!emitting && count == 0) return WhenDone != Done.Nothing && played && !Alive;
+        if (OnCanvas) Canvas.MarkAt(Node);
         GrowOlder(delta);
         if (seen) Fly(delta);
         if (emitting) Emit(delta);
@@ -193,7 +195,7 @@ public sealed class ParticleEffect() : View(plain)
     void Fly(float delta)
     {
         float kept = MathF.Max(0, 1 - Drag * delta);
-        var fall = new Vector3(0, -Gravity * delta, 0);
+        var fall = new Vector3(0, -Gravity * (OnCanvas ? Node.Scale.Y : 1) * delta, 0);
         if (Local) fall = Vector3.Transform(fall, Quaternion.Conjugate(Node.Rotation));
         foreach (ref var p in particles.AsSpan(0, count))
         {
@@ -243,6 +245,11 @@ public sealed class ParticleEffect() : View(plain)
             ParticleShape.Box => (new Vector3(dice.Float(-.5f, .5f), dice.Float(-.5f, .5f), dice.Float(-.5f, .5f)) * Box, Vector3.UnitZ),
             _ => (default, Vector3.UnitZ),
         };
+        if (OnCanvas)
+        {
+            if (Shape is not (ParticleShape.Ball or ParticleShape.Ring)) direction.Y = direction.Z;
+            direction.Z = offset.Z = 0;
+        }
         var speed = direction * Speed.At(dice.Float());
         ref var p = ref particles[count++];
         p = new() { Age = age, Life = Life.At(dice.Float()), Size = Size.At(dice.Float()), Turn = Turn.At(dice.Float()), Spin = Spin.At(dice.Float()) };
@@ -310,6 +317,36 @@ public sealed class ParticleEffect() : View(plain)
                 (a, b) = ((right * cosine + up * sine) * half, (up * cosine - right * sine) * half);
             }
             quads.Add(place - a - b, place - a + b, place + a + b, place + a - b, Color.At(age) * tint, uv, form, power);
+        }
+    }
+
+    /// Whether the interface draws it.
+    internal bool OnCanvas { get; private set; }
+
+    internal override void Join(LoopState loop)
+    {
+        base.Join(loop);
+        OnCanvas = Node is RectNode rect && Canvas.RootOf(rect) != null;
+        if (OnCanvas) ((RectNode)Node).Effect = this;
+    }
+
+    /// In the units of a canvas.
+    internal void Write(UiMesh mesh, Node canvas)
+    {
+        var (uv, paint) = Sprite is { } sprite ? (sprite.OnAtlas, UiPaint.Picture) : (new Area(0, 0, 1, 1), UiPaint.Form);
+        float scale = (Local ? Node.Scale.X : 1) / canvas.Scale.X;
+        foreach (ref readonly var p in particles.AsSpan(0, count))
+        {
+            float age = p.Age / p.Life, half = p.Size * SizeByAge.At(age) * scale / 2;
+            var at = canvas.ToLocal(InWorld(p.Place));
+            var (sine, cosine) = MathF.SinCos(p.Turn * Calc.ToRadians);
+            Vector2 middle = new(at.X, at.Y), right = new Vector2(cosine, sine) * half, up = new Vector2(-sine, cosine) * half;
+            Color32 color = Color.At(age) * StartColor;
+            var corners = mesh.Take();
+            corners[0] = new() { Position = middle - right - up, Uv = uv.Min, Color = color, Paint = paint, Outline = (byte)Form };
+            corners[1] = corners[0] with { Position = middle - right + up, Uv = new(uv.X, uv.Y + uv.Height) };
+            corners[2] = corners[0] with { Position = middle + right + up, Uv = uv.Max };
+            corners[3] = corners[0] with { Position = middle + right - up, Uv = new(uv.X + uv.Width, uv.Y) };
         }
     }
 

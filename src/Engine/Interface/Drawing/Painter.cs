@@ -17,6 +17,7 @@ sealed class Painter(LoopState loop)
     readonly UiPicture picture = new();
     readonly List<Layer> layers = [];
     List<Layer> shown = [], shownBefore = [];
+    (RectNode? Node, Area OnScreen) framed;
 
     /// All that can be seen, lowest first.
     public List<Layer> FindLayers()
@@ -71,9 +72,17 @@ sealed class Painter(LoopState loop)
             changed |= shown.Count >= shownBefore.Count || shownBefore[shown.Count] != layer;
             shown.Add(layer);
         }
-        if (!changed && shown.Count == shownBefore.Count) return picture;
+        var selected = loop.Pointer.Focus.Framed;
+        var frame = (selected, selected?.OnScreen ?? default);
+        if (!changed && shown.Count == shownBefore.Count && frame == framed) return picture;
+        framed = frame;
+        var framedCanvas = selected == null ? null : Canvas.LayerOf(selected);
         picture.Begin();
-        foreach (var layer in shown) layer.Canvas.Sheet!.Show(layer.Sight, layer.Alpha, picture);
+        foreach (var layer in shown)
+        {
+            layer.Canvas.Sheet!.Show(layer.Sight, layer.Alpha, picture);
+            if (layer.Canvas == framedCanvas) FocusFrame.Show(selected!, picture);
+        }
         return picture;
     }
 

@@ -25,9 +25,12 @@ sealed class Sheet
     readonly List<Run> runs = [];
     // The openings of masks; the first is no mask at all.
     readonly List<Area> openings = [default];
+    readonly UiMesh particles = new();
+    RectNode? canvas;
 
     public void Build(RectNode root)
     {
+        canvas = root;
         count = 0;
         runs.Clear();
         openings.RemoveRange(1, openings.Count - 1);
@@ -39,7 +42,14 @@ sealed class Sheet
         if (node.Group is { Live: true } group) around = around with { Alpha = around.Alpha * group.Alpha };
         if (around.Alpha < Unseen) return;
         foreach (var graphic in node.Graphics)
-            if (graphic.Live && !graphic.IsDestroyed) Add(graphic, graphic.Draw(area), place, around);
+            if (graphic.Live && !graphic.IsDestroyed) Add(graphic.Draw(area), graphic.Material, graphic.Shade, place, around);
+        if (node.Effect is { Live: true, IsDestroyed: false } effect)
+        {
+            particles.Begin(default);
+            effect.Write(particles, canvas!);
+            particles.Finish();
+            Add(particles, null, Color.White, Matrix3x2.Identity, around);
+        }
 
         if (node.Mask is not { Live: true, IsDestroyed: false } mask)
         {
@@ -92,13 +102,13 @@ sealed class Sheet
         Note(new(first, shape.Length, around.Opening) { Stencil = stencil, Level = around.Level });
     }
 
-    void Add(Graphic graphic, UiMesh mesh, in Matrix3x2 place, Surroundings around)
+    void Add(UiMesh mesh, Material? material, Color shade, in Matrix3x2 place, Surroundings around)
     {
         var from = mesh.Corners;
         if (from.IsEmpty || around.Opening > 0 && !Span(mesh.Extent, place).Overlaps(openings[around.Opening])) return;
         int first = count;
         var to = Take(from.Length);
-        var tint = graphic.Shade with { A = graphic.Shade.A * around.Alpha };
+        var tint = shade with { A = shade.A * around.Alpha };
         bool tinted = tint != Color.White;
         for (int i = 0; i < from.Length; i++)
         {
@@ -108,7 +118,7 @@ sealed class Sheet
             to[i].Color = Tinted(from[i].Color, tint);
             to[i].OutlineColor = Tinted(from[i].OutlineColor, tint with { A = 1 });
         }
-        Note(new(first, from.Length, around.Opening) { Texture = mesh.Texture, Material = graphic.Material, Level = around.Level });
+        Note(new(first, from.Length, around.Opening) { Texture = mesh.Texture, Material = material, Level = around.Level });
     }
 
     static Color32 Tinted(Color32 color, Color tint) =>

@@ -99,20 +99,13 @@ sealed class FocusDesk(LoopState loop)
         var layers = loop.Layout.Painter.FindLayers();
         foreach (var area in loop.LiveLists.Of<FocusArea>())
         {
-            var canvas = LayerOf(area.Node);
+            var canvas = Canvas.LayerOf(area.Node);
             int layer = layers.FindIndex(l => l.Canvas == canvas);
             // Within one canvas the later one in the tree lies above.
             if (layer < 0 || !IsOpen(area.Node) || layer < height || layer == height && !IsAfter(area.Node, top!.Node)) continue;
             (top, height) = (area, layer);
         }
         return top;
-    }
-
-    static Canvas? LayerOf(Node node)
-    {
-        for (Node? at = node; at != null; at = at.Parent)
-            if (at is RectNode { Canvas: { IsDestroyed: false } canvas } && (canvas.OwnOrder || Canvas.Above(at) == null)) return canvas;
-        return null;
     }
 
     static bool IsOpen(Node node)

@@ -7,6 +7,8 @@ public sealed class Label : Graphic
 {
     /// How much fatter the letters of a b tag are, as a share of half the distance field.
     const byte BoldReach = 40;
+    /// Outlines up to here don't reach the next letter.
+    const float Narrow = .15f;
 
     readonly Lettering lettering = new();
     char[] characters = [];
@@ -92,6 +94,20 @@ public sealed class Label : Graphic
         if (length == 0) return;
         Color32 face = faceColor * Color, rim = outlineColor;
         byte reach = (byte)(Calc.Clamp01(outline * 2) * 255);
+        if (outline > Narrow)
+        {
+            // All outlines lie below all letters, or each letter's would cover a part of the one before.
+            Put(mesh, area, (rim with { A = face.A }, true), rim, reach);
+            Put(mesh, area, (face, false), rim, 0);
+        }
+        else
+        {
+            Put(mesh, area, (face, false), rim, reach);
+        }
+    }
+
+    void Put(UiMesh mesh, Area area, (Color32 Color, bool ForAll) face, Color32 rim, byte reach)
+    {
         float across = (int)align % 3 / 2f, down = (int)align / 3 / 2f;
         float top = area.Y + area.Height - (area.Height - lettering.Size.Y) * down;
         var pieces = lettering.Pieces;
@@ -104,7 +120,7 @@ public sealed class Label : Graphic
             {
                 ref readonly var letter = ref font[piece.Character];
                 if (letter.Box.Width == 0) continue;
-                var color = piece.Tinted ? piece.Tint with { A = face.A } : face;
+                var color = piece.Tinted && !face.ForAll ? piece.Tint with { A = face.Color.A } : face.Color;
                 Put(mesh, letter, new(left + piece.X, baseline), piece.Size, color, rim, reach, piece.Bold ? BoldReach : (byte)0);
             }
             top -= font.LineHeight * line.Size;
