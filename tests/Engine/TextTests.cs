@@ -47,12 +47,12 @@ public sealed class TextTests : InterfaceTest
     public void Tags_colour_and_fatten_single_words()
     {
         var label = NewLabel("a<color=#FF0000>b<b>c</b></color>d");
-        (label.Color, label.Outline, label.FaceColor) = (Color.White with { A = .5f }, .2f, new(0, 1, 0));
+        (label.Color, label.Outline, label.FaceColor) = (Color.White with { A = .5f }, .1f, new(0, 1, 0));
         Loop.Frame(.01f);
         var letters = Seen.Picture.Vertices.ToArray().Where((_, i) => i % 4 == 0).ToArray();
         Assert.Equal([new(0, 255, 0, 128), new(255, 0, 0, 128), new(255, 0, 0, 128), new Color32(0, 255, 0, 128)], letters.Select(l => l.Color));
         Assert.Equal([false, false, true, false], letters.Select(l => l.Bold > 0));
-        Assert.All(letters, l => Assert.Equal((UiPaint.Letters, 102), (l.Paint, l.Outline)));
+        Assert.All(letters, l => Assert.Equal((UiPaint.Letters, 51), (l.Paint, l.Outline)));
     }
 
     [Theory]
