@@ -15,8 +15,12 @@ public abstract class GameTest : IDisposable
     protected void Start(ulong seed = 1)
     {
         Loop.Start(new LoopOptions { Seed = seed, Data = Data });
+        Prepare();
         StartUp.Begin();
     }
+
+    /// For content that only a test has.
+    protected virtual void Prepare() { }
 
     /// Takes the error lines out, so that the rest of the test stays strict.
     protected static string[] TakeErrors()

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 
 namespace Magpie.Engine;
 
@@ -20,13 +21,6 @@ public sealed class InRowAttribute : Attribute;
 /// For what a class works out or keeps for itself: no file gives it, no save holds it.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotInFilesAttribute : Attribute;
-
-/// The name of a field in a save, where it can't bear that name itself.
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class SavedAsAttribute(string name) : Attribute
-{
-    public string Name => name;
-}
 
 /// Hears when it is saved and loaded.
 public interface ISaved
@@ -53,8 +47,21 @@ public sealed class JsonPart
     /// As an authored file: faults are reported with their place in it.
     public void Fill(object target) => new JsonReading(Text, strict: true, about, line).Fill(target);
 
-    /// As a save: throws when it does not hold a T.
-    public T? Read<T>() => (T?)new JsonReading(Text, strict: false, about).Read(typeof(T));
+    /// As a save. False when it does not hold a T, as when a later version wrote it.
+    public bool TryRead<T>(out T? value)
+    {
+        try
+        {
+            value = (T?)new JsonReading(Text, strict: false, about).Read(typeof(T));
+            return true;
+        }
+        catch (Exception error) when (error is JsonFault or JsonException)
+        {
+            value = default;
+            return false;
+        }
+    }
+
     public static JsonPart Of<T>(T value) => new(JsonWriting.Bytes(value, typeof(T)), "", 1);
 
     public override string ToString() => Encoding.UTF8.GetString(Text);

@@ -38,7 +38,7 @@ sealed class JsonMembers
 
     /// Fields alone, base class first, under their own names.
     static IEnumerable<JsonMember> Saved(Type type) => Classes(type).Reverse().SelectMany(FieldsOf).Where(f => !f.IsDefined(typeof(CompilerGeneratedAttribute)))
-        .Select(f => FieldMember(f.GetCustomAttribute<SavedAsAttribute>()?.Name ?? f.Name, f));
+        .Select(f => FieldMember(f.Name, f));
 
     /// Whatever can be set, under the name without underscore and with a small first letter.
     static IEnumerable<JsonMember> Authored(Type type)

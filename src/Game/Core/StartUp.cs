@@ -33,6 +33,7 @@ public static class StartUp
     {
         // Core
         Initializer.ResetProgram();
+        SaveLoadManager.Reset();
         Tween.ResetProgram();
         PoolManager.Reset();
         DistanceToggle.Reset();
@@ -68,6 +69,7 @@ public static class StartUp
     static void Earliest()
     {
         // Core
+        ScriptableSaveManager.Clear();
         // Items
         // Run
         // Services

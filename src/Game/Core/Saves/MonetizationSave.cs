@@ -1,0 +1,45 @@
+namespace Magpie.Core;
+
+/// When adverts were shown, and which offers have been used.
+public sealed class MonetizationSave : SaveData
+{
+    bool _isForcedAdEnabled = true;
+    int _completedRunsCount;
+    int _successfulExtractionsCount;
+    long _lastInterstitialUnixSeconds;
+    bool _hasUsedFreeReviveOffer;
+    readonly SDictionary<string, long> _rewardsTimers = [];
+    readonly SDictionary<string, bool> _claimedRewards = [];
+
+    /// Whether adverts may come by themselves.
+    public bool IsForcedAdEnabled => _isForcedAdEnabled;
+    public int SuccessfulExtractionsCount => _successfulExtractionsCount;
+    public bool HasUsedFreeReviveOffer => _hasUsedFreeReviveOffer;
+
+    public void SetForcedAdEnabled(bool value) => Set(ref _isForcedAdEnabled, value);
+    public void IncrementCompletedRuns() => Set(ref _completedRunsCount, _completedRunsCount + 1);
+    public void RecordSuccessfulExtraction() => Set(ref _successfulExtractionsCount, _successfulExtractionsCount + 1);
+
+    public bool IsInterstitialEligible(int minExtractions, int cooldownSeconds, long nowUnixSeconds) => _successfulExtractionsCount >= minExtractions
+        && (_lastInterstitialUnixSeconds == 0 || nowUnixSeconds - _lastInterstitialUnixSeconds >= cooldownSeconds);
+
+    public void MarkInterstitialShown(long nowUnixSeconds) => Set(ref _lastInterstitialUnixSeconds, nowUnixSeconds);
+    public void MarkFreeReviveOfferUsed() => Change(ref _hasUsedFreeReviveOffer, true);
+
+    /// When a timed reward began to count; -1 when it never did.
+    public long GetRewardTimer(string key) => _rewardsTimers.GetValueOrDefault(key, -1);
+
+    public void AddRewardTimer(string key, long time)
+    {
+        _rewardsTimers[key] = time;
+        SetDirty();
+    }
+
+    public bool HasClaimedReward(string key) => _claimedRewards.GetValueOrDefault(key);
+
+    public void ClaimReward(string key)
+    {
+        _claimedRewards[key] = true;
+        SetDirty();
+    }
+}

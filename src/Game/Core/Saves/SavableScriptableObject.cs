@@ -1,0 +1,60 @@
+namespace Magpie.Core;
+
+/// An asset that saves can refer to.
+public abstract class SavableScriptableObject : Asset
+{
+    /// Players' files hold it: given once, never changed, never used again.
+    public string guid = "";
+
+    public SaveScriptable<T> GetSave<T>() where T : SavableScriptableObject => new(guid);
+}
+
+/// How a save refers to an asset.
+public readonly struct SaveScriptable<T>(string? guid) : IEquatable<SaveScriptable<T>> where T : SavableScriptableObject
+{
+    readonly string? g = guid;
+
+    /// None when it is empty or the asset is gone.
+    public T? Value => (T?)ScriptableSaveManager.Instance.GetFromGuid(g);
+
+    public bool Equals(SaveScriptable<T> other) => g == other.g;
+    public override bool Equals(object? other) => other is SaveScriptable<T> save && Equals(save);
+    /// An empty reference can't be a key.
+    public override int GetHashCode() => g?.GetHashCode() ?? throw new ArgumentException("A reference without a guid");
+
+    public static implicit operator SaveScriptable<T>(T? asset) => new(asset?.guid);
+    public static implicit operator T?(SaveScriptable<T> save) => save.Value;
+}
+
+public static class SaveScriptableExtensions
+{
+    public static IEnumerable<T?> GetValues<T>(this IEnumerable<SaveScriptable<T>> saves) where T : SavableScriptableObject => saves.Select(s => s.Value);
+    public static IEnumerable<SaveScriptable<T>> GetSaves<T>(this IEnumerable<T> assets) where T : SavableScriptableObject => assets.Select(a => a.GetSave<T>());
+}
+
+/// Finds the assets that saves refer to.
+public sealed class ScriptableSaveManager
+{
+    static ScriptableSaveManager? _instance;
+
+    readonly Dictionary<string, SavableScriptableObject> _guidToScriptable = [];
+
+    ScriptableSaveManager()
+    {
+        foreach (var asset in Assets.All<SavableScriptableObject>("ScriptableData"))
+            if (asset.guid == "") Log.Error($"[Save] {asset} has no guid: it can't be saved");
+            else if (!_guidToScriptable.TryAdd(asset.guid, asset)) Log.Error($"[Save] {asset} has the guid of {_guidToScriptable[asset.guid]}: it can't be saved");
+    }
+
+    /// Built when first asked for.
+    public static ScriptableSaveManager Instance => _instance ??= new();
+    internal static void Clear() => _instance = null;
+
+    public SavableScriptableObject? GetFromGuid(string? guid)
+    {
+        if (string.IsNullOrEmpty(guid)) return null;
+        if (_guidToScriptable.TryGetValue(guid, out var asset)) return asset;
+        Log.Warn("ScriptableSaveManager: GUID not present in dictionary", guid);
+        return null;
+    }
+}

@@ -1,0 +1,90 @@
+using Magpie.Progression;
+
+namespace Magpie.Core;
+
+/// The points of the season and the rewards taken for them.
+public sealed class SeasonPassSave : SaveData
+{
+    bool _hasPremiumPass;
+    int _currentPoints;
+    int _pendingCollectedPoints;
+    bool _pendingHomeFxPresented;
+    long _lastResetTimeTicks;
+    List<string> _claimedFreeTierIds = [];
+    List<string> _claimedPremiumTierIds = [];
+
+    public bool HasPremiumPass => _hasPremiumPass;
+    public int CurrentPoints => _currentPoints;
+    /// Earned in runs, not yet credited at home.
+    public int PendingCollectedPoints => _pendingCollectedPoints;
+    public bool PendingHomeFxPresented => _pendingHomeFxPresented;
+
+    #region Seasons
+
+    public void SetLastResetTime(DateTime time) => Set(ref _lastResetTimeTicks, time.Ticks);
+
+    /// Begins a new season when it is due. The first call only notes the time.
+    public bool TryResetExpiredPass(IContractExpiration strategy, DateTime now)
+    {
+        if (!strategy.IsExpirationEnabled) return false;
+        if (_lastResetTimeTicks == 0)
+        {
+            SetLastResetTime(now);
+            return false;
+        }
+        if (!strategy.HasCrossedBoundary(new(_lastResetTimeTicks, DateTimeKind.Utc), now)) return false;
+        _hasPremiumPass = _pendingHomeFxPresented = false;
+        _currentPoints = _pendingCollectedPoints = 0;
+        (_claimedFreeTierIds, _claimedPremiumTierIds) = ([], []);
+        SetLastResetTime(now);
+        return true;
+    }
+
+    public void UnlockPremiumPass() => Change(ref _hasPremiumPass, true);
+
+    #endregion
+
+    #region Points
+
+    /// For developers.
+    public void DebugSetPoints(int points)
+    {
+        _currentPoints = Math.Max(0, points);
+        Set(ref _pendingCollectedPoints, 0);
+    }
+
+    public void AddPendingPoints(int amount)
+    {
+        if (amount <= 0) return;
+        _pendingHomeFxPresented = false;
+        Set(ref _pendingCollectedPoints, _pendingCollectedPoints + amount);
+    }
+
+    public void ConsumePendingPoints(int amount)
+    {
+        int moved = Math.Min(amount, _pendingCollectedPoints);
+        _currentPoints += moved;
+        Set(ref _pendingCollectedPoints, _pendingCollectedPoints - moved);
+        if (_pendingCollectedPoints <= 0) _pendingHomeFxPresented = false;
+    }
+
+    public void MarkPendingHomeFxPresented() => Change(ref _pendingHomeFxPresented, true);
+
+    #endregion
+
+    #region Rewards
+
+    public bool IsFreeTierClaimed(string tierId) => _claimedFreeTierIds.Contains(tierId);
+    public bool IsPremiumTierClaimed(string tierId) => _claimedPremiumTierIds.Contains(tierId);
+    public void ClaimFreeTier(string tierId) => Claim(_claimedFreeTierIds, tierId);
+    public void ClaimPremiumTier(string tierId) => Claim(_claimedPremiumTierIds, tierId);
+
+    void Claim(List<string> claimed, string tierId)
+    {
+        if (claimed.Contains(tierId)) return;
+        claimed.Add(tierId);
+        SetDirty();
+    }
+
+    #endregion
+}

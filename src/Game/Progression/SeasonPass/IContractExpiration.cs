@@ -1,0 +1,8 @@
+namespace Magpie.Progression;
+
+/// When a season pass begins anew.
+public interface IContractExpiration
+{
+    bool IsExpirationEnabled { get; }
+    bool HasCrossedBoundary(DateTime last, DateTime now);
+}

@@ -1,0 +1,8 @@
+namespace Magpie.Tutorial;
+
+/// Everything that is explained once. The numbers stand in save files.
+public enum TutorialID
+{
+    Basics = 0, ItemUpgrade = 1, ItemUnlock = 2, FirstWin = 3, FirstLoss = 4, SeasonPass = 5, FirstRealRun = 6, FirstSpecialKey = 7,
+    FirstBossPathGuide = 8, FirstBossGroundArrows = 9, CharacterUnlock = 10, BlackMarket = 11,
+}
