@@ -6,16 +6,30 @@ namespace Magpie.Art;
 /// Every clip of the game with the models that play it. A clip gets poses for each of them, because a stout bird bends its wings otherwise than a thin one.
 public static class ClipCatalogue
 {
-    static readonly string[] heroes = [.. Catalogue.Models.Keys.Where(m => m.StartsWith("hero/"))];
+    static readonly string[] heroes = [.. Catalogue.Models.Keys.Where(m => m.StartsWith("hero/"))], raiders = [.. Catalogue.Models.Keys.Where(m => m.StartsWith("raider/"))];
 
     public static readonly (Clip Clip, string[] Models)[] All =
     [
         .. HeroClips.All.Select(c => (c, heroes)),
+        .. RaiderClips.Shared.Select(c => (c, raiders)),
+        (RaiderClips.Shoot, ["raider/Crow", "raider/Gull", "raider/Cormorant"]),
+        (RaiderClips.Blast, ["raider/Turkey"]),
+        (RaiderClips.TwinShot, ["raider/Vulture"]),
+        (RaiderClips.Swing, ["raider/Jackdaw"]),
+        (RaiderClips.WindUp, ["raider/TinPigeon"]),
+        (RaiderClips.Lob, ["raider/Pelican"]),
     ];
 
     /// What a model carries in pictures of its clips, by the bone that holds it.
     public static (string Bone, string Thing)[] Carries(string model) => model switch
     {
+        "raider/Crow" => [("Weapon_R", "weapon/Pistol")],
+        "raider/Gull" => [("Weapon_R", "raider weapon/Carbine")],
+        "raider/Cormorant" => [("Weapon_R", "raider weapon/LongRifle")],
+        "raider/Turkey" => [("Weapon_R", "raider weapon/Blunderbuss")],
+        "raider/Vulture" => [("Weapon_R", "weapon/Revolver"), ("Weapon_L", "weapon/Revolver")],
+        "raider/Jackdaw" => [("Weapon_R", "raider weapon/CricketBat")],
+        "raider/Pelican" => [("Weapon_R", "gadget/Grenade")],
         _ when model.StartsWith("hero/") => [("Weapon_R", "weapon/Pistol")],
         _ => [],
     };

@@ -42,4 +42,44 @@ public sealed class MotionTests : GameTest
             }
         }
     }
+
+    sealed class Listener(List<string> heard) : Component
+    {
+        protected override void OnClipEvent(string name) => heard.Add(name);
+    }
+
+    /// Without the end of its attack a raider stands in it for ever, also when it is hit, aims or runs meanwhile.
+    [Theory]
+    [InlineData("enemy/pistol", "raider/Crow", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/rifle", "raider/Gull", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/sniper", "raider/Cormorant", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/shotguner", "raider/Turkey", "Shoot", .25f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/cowboy", "raider/Vulture", "Shoot", .2f, "OnLeftHitCallback OnRightHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/bat", "raider/Jackdaw", "Attack", .32f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/demo", "raider/TinPigeon", "Attack", 1.66f, "OnHitFinishCallback")]
+    [InlineData("enemy/grenader", "raider/Pelican", "Is Shooting", .4f, "OnHitCallback OnHitFinishCallback")]
+    public void An_attack_strikes_and_ends(string controller, string model, string order, float strikes, string expected)
+    {
+        Loop.Start();
+        var heard = new List<string>();
+        var node = new Node("Raider");
+        node.Add(new MeshView { Mesh = model });
+        node.Add(new Listener(heard));
+        var animator = node.Add(new Animator { Controller = controller });
+        Scenes.Current.Add(node);
+        Loop.Play(.5f);
+        animator.Set(order, true);
+        animator.Set("Aim", true);
+        float first = 0;
+        for (int i = 0; i < 110; i++)
+        {
+            node.Position += node.Forward * .05f;
+            if (i is 3 or 9) animator.Trigger("Hit");
+            Loop.Frame(1 / 60f);
+            if (heard.Count == 0) first += 1 / 60f;
+            if (heard.LastOrDefault() == "OnHitFinishCallback") animator.Set(order, false);
+        }
+        Assert.Equal(expected, string.Join(' ', heard));
+        Assert.Equal(strikes, first, .03f);
+    }
 }

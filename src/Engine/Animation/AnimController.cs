@@ -149,7 +149,7 @@ public sealed class AnimLayer
         States.Find(s => s.Name == state) ?? throw new ArgumentException($"The layer \"{Name}\" of \"{Controller.Name}\" has no state \"{state}\"");
 }
 
-/// A way from one state to another, taken when all its conditions hold. The first that is open counts.
+/// A way from one state to another, taken when all its conditions hold. The first that is open counts, those from any state before the others.
 public sealed class AnimTransition
 {
     readonly List<(int Parameter, Func<float, bool> Test)> conditions = [];
@@ -199,12 +199,14 @@ public sealed class AnimTransition
         return this;
     }
 
+    internal bool HasTrigger => triggers.Count > 0;
+
     internal bool IsOpen(StateSetup from, float time, float[] values)
     {
         if (Origin == null)
         {
             // A state that is on already begins again only for a trigger, not in every frame.
-            if (Goal == from && triggers.Count == 0) return false;
+            if (Goal == from && !HasTrigger) return false;
         }
         else if (Origin != from)
         {

@@ -86,22 +86,34 @@ sealed class LayerPlay(Animator animator, AnimLayer setup)
     public void Advance(float seconds, bool snaps)
     {
         shown = Setup.Softness == 0 || snaps ? Weight : Calc.Toward(shown, Weight, seconds / Setup.Softness);
-        if (now.State is not { } state) return;
+        if (now.State == null) return;
         Advance(ref now, seconds);
         if (IsFading)
         {
             Advance(ref next, seconds);
             faded += seconds;
             if (faded >= fadeSeconds) (now, next, hasKept) = (next, default, false);
-            return;
         }
+        if (IsFading) TakeWay(next.State!, next.Time, breaksOff: true);
+        else TakeWay(now.State!, now.Time, breaksOff: false);
+    }
+
+    /// Ways from anywhere come first, and a trigger may break off a fade: nobody waits for a shot until the gun is raised.
+    void TakeWay(StateSetup state, float time, bool breaksOff)
+    {
         foreach (var way in Setup.Ways)
-        {
-            if (!way.IsOpen(state, now.Time, animator.Values)) continue;
-            way.UseUp(animator.Values);
-            Go(way.Goal, 0, way.Seconds);
-            break;
-        }
+            if (way.Origin == null && (way.HasTrigger || !breaksOff) && TryTake(way, state, time)) return;
+        if (breaksOff) return;
+        foreach (var way in Setup.Ways)
+            if (way.Origin != null && TryTake(way, state, time)) return;
+    }
+
+    bool TryTake(AnimTransition way, StateSetup state, float time)
+    {
+        if (!way.IsOpen(state, time, animator.Values)) return false;
+        way.UseUp(animator.Values);
+        Go(way.Goal, 0, way.Seconds);
+        return true;
     }
 
     void Advance(ref Play play, float seconds)
