@@ -3,6 +3,7 @@ using System.Text;
 using Magpie.Art.Kit;
 using Magpie.Bake.Lettering;
 using Magpie.Bake.Music;
+using Magpie.Bake.Pictures;
 using Magpie.Engine;
 
 namespace Magpie.Bake;
@@ -17,10 +18,9 @@ static class Content
     [
         new(MeshFile.FileName, Models.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Models.cs", "Engine/Baked/MeshFile.cs"),
         new(ClipFile.FileName, Clips.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Art/ClipCatalogue.cs", "Bake/Clips.cs", "Engine/Baked/ClipFile.cs"),
-        new(AtlasFile.FileName, Atlas.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Drawing", "Bake/Icons", "Bake/Lettering", "Bake/Atlas.cs", "Bake/Paint.cs",
-            "Bake/Portraits.cs", "Bake/Photos.cs", "Bake/SoftCamera.cs", "Engine/Baked/AtlasFile.cs"),
+        new(AtlasFile.FileName, () => AllPictures.Make().Pack(), "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Drawing", "Bake/Icons", "Bake/Lettering", "Bake/Pictures", "Engine/Baked/AtlasFile.cs"),
         new(LettersFile.FileName, LetterSheet.Bake, "Bake/Drawing", "Bake/Lettering", "Engine/Baked/LettersFile.cs"),
-        new(SoundFile.EffectsFile, SoundSheet.Bake, "Art/Sound", "Engine/Baked/SoundFile.cs"),
+        new(SoundFile.EffectsFile, Sounds.Bake, "Art/Sound", "Engine/Baked/SoundFile.cs"),
         new(SoundFile.MusicFile, MusicBake.Bake, "Art/Music", "Art/Sound/Wave.cs", "Bake/Music/MusicBake.cs", "Bake/Music/Opus.cs", "Engine/Baked/SoundFile.cs"),
     ];
 

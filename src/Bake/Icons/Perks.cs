@@ -1,3 +1,4 @@
+using Magpie.Bake.Pictures;
 using Magpie.Bake.Drawing;
 using static Magpie.Bake.Drawing.Shape;
 using static Magpie.Bake.Icons.IconKit;

@@ -1,7 +1,8 @@
+using Magpie.Bake.Pictures;
 using Magpie.Bake.Lettering;
 using SkiaSharp;
 
-namespace Magpie.Bake;
+namespace Magpie.Bake.Proofs;
 
 /// Proof sheets of the typeface.
 static class TypeProof

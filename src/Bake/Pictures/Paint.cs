@@ -1,7 +1,7 @@
 using Magpie.Bake.Lettering;
 using SkiaSharp;
 
-namespace Magpie.Bake;
+namespace Magpie.Bake.Pictures;
 
 /// The interface's look: fat dark outline, bright gradient, a lip at the bottom, a shine at the top.
 static class Paint

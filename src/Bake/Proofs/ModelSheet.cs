@@ -1,9 +1,10 @@
+using Magpie.Bake.Pictures;
 using Magpie.Art;
 using Magpie.Art.Kit;
 using Magpie.Bake.Lettering;
 using SkiaSharp;
 
-namespace Magpie.Bake;
+namespace Magpie.Bake.Proofs;
 
 /// Models side by side on grass: large from the front and the back, and small from the game's camera, as players see them.
 static class ModelSheet

@@ -1,0 +1,66 @@
+using Magpie.Art;
+using Magpie.Art.Kit;
+using SkiaSharp;
+
+namespace Magpie.Bake.Pictures;
+
+/// Pictures taken of models, with a dark line round them. Each bears the name of its model, so an item finds both by one name.
+static class Photos
+{
+    const int Size = 176, Line = 5;
+
+    /// From which side a kind of thing looks best, and how far it is tilted.
+    static readonly Dictionary<string, (Vector3 Look, float Roll)> things = new()
+    {
+        ["weapon"] = (new(-1, -.32f, -.28f), -24), ["gadget"] = (new(-.45f, -.38f, -1), 8), ["loot"] = (new(-.45f, -.38f, -1), 0),
+        ["chest"] = (new(-.45f, -.38f, -1), 0), ["search"] = (new(-.45f, -.38f, -1), 0), ["vehicle"] = (new(-.8f, -.45f, -.8f), 0),
+    };
+
+    static readonly string[] faces = ["hero", "raider", "boss", "robot", "talk"];
+
+    public static IEnumerable<(string Name, SKBitmap Picture)> Take()
+    {
+        var models = Catalogue.Models.AsParallel().AsOrdered().Where(m => things.ContainsKey(Kind(m.Key)) || faces.Contains(Kind(m.Key)))
+            .ToDictionary(m => m.Key, m => m.Value());
+        var shard = SoftCamera.Photo(models["loot/Shard"], Size, new(-.3f, -.2f, -1), -12);
+        return models.AsParallel().AsOrdered().SelectMany(m => Of(m.Key, m.Value, shard)).ToArray();
+    }
+
+    static IEnumerable<(string Name, SKBitmap Picture)> Of(string name, Model model, SKBitmap shard)
+    {
+        string kind = Kind(name);
+        if (faces.Contains(kind))
+        {
+            yield return (name, Outlined(Head(model, Size, Line)));
+            // All of the bird, for cards and the choice of heroes.
+            if (kind is "hero" or "boss") yield return (name + " whole", Outlined(SoftCamera.Photo(model, 380, new(-.45f, -.16f, -1), 0, .03f)));
+            yield break;
+        }
+        var photo = SoftCamera.Photo(model, Size, things[kind].Look, things[kind].Roll);
+        yield return (name, Outlined(photo));
+        if (kind is "weapon" or "gadget") yield return ("shard/" + name[(kind.Length + 1)..], OnShard(photo, shard));
+    }
+
+    public static SKBitmap Head(Model bird, int size, int line) =>
+        SoftCamera.Photo(bird, size, new(-.45f, -.12f, -1), 0, .03f + line / (float)size, bird.BoneIndex("Head") is >= 0 and var head ? bird.Bones[head].Pivot.Y - .12f : float.MinValue);
+
+    static SKBitmap Outlined(SKBitmap photo)
+    {
+        var picture = new SKBitmap(photo.Width + Line * 2, photo.Height + Line * 3, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var canvas = new SKCanvas(picture);
+        Paint.Sticker(canvas, photo, SKRect.Create(Line, Line, photo.Width, photo.Height), Line);
+        return picture;
+    }
+
+    /// A piece of a blueprint with its weapon on it.
+    static SKBitmap OnShard(SKBitmap thing, SKBitmap shard)
+    {
+        var picture = new SKBitmap(Size + Line * 2, Size + Line * 3, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var canvas = new SKCanvas(picture);
+        Paint.Sticker(canvas, shard, SKRect.Create(Line, Line, Size, Size), Line);
+        Paint.Sticker(canvas, thing, SKRect.Create(Line + Size * .14f, Line + Size * .14f, Size * .72f, Size * .72f), Line * .7f);
+        return picture;
+    }
+
+    static string Kind(string name) => name[..name.IndexOf('/')];
+}

@@ -1,0 +1,11 @@
+using Magpie.Art.Sound;
+using Magpie.Engine;
+
+namespace Magpie.Bake;
+
+/// Turns the recipes of all effects into samples.
+static class Sounds
+{
+    public static byte[] Bake() => Pack.Write(Effects.All.AsParallel().Select(e =>
+        KeyValuePair.Create(e.Key, SoundFile.Write(Array.ConvertAll(e.Value().Data, WavFile.Short)))));
+}
