@@ -5,6 +5,7 @@ using Magpie.Bench;
     ("w1", Objects.Run),
     ("birds", Birds.Run),
     ("collision", Collisions.Run),
+    ("props", Props.Run),
     ("ui", Page.Run),
 ];
 

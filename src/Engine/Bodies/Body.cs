@@ -1,45 +1,162 @@
+using Jitter2.Dynamics;
+
 namespace Magpie.Engine;
 
 [Flags]
 public enum Axes { None = 0, X = 1, Y = 2, Z = 4, TurnX = 8, TurnY = 16, TurnZ = 32 }
 
+/// How a push counts: over the step or at once, and divided by the mass or not.
 public enum PushKind { Force, Impulse, Acceleration, Speed }
 
-/// What bumped into a body.
+/// What bumped into a body, where, and how fast it came.
 public readonly record struct Bump(Collider Other, Body? Body, Vector3 Point, Vector3 Speed);
 
-/// Marks a node that moves. Unless it is kinematic, gravity and pushes move it.
+/// Marks a node that moves. Unless it is kinematic, gravity, pushes and bumps move it.
 public sealed class Body : Component
 {
-    public bool Kinematic { get; set; }
-    public bool Gravity { get; set; } = true;
-    public float Mass { get; set; } = 1;
+    /// Exists while something can bump into it or it into something.
+    internal RigidBody? Real;
+    /// From the node to the centre of mass, turned with the node.
+    internal Vector3 Offset;
+    internal bool IsNoted, HasNewShapes, WasPlaced;
+    /// Kinematic ones are real only when something loose can bump into them or hangs on them.
+    internal bool IsInTheWay, IsJoined;
+    internal bool CollidedBefore = true;
+    internal readonly BodyMoves Moves;
+    internal readonly SmoothPlace Drawn = new();
+    Vector3 velocity, spin;
+
+    public Body() => Moves = new(this);
+
+    /// Stays where it is put, and moves others without being moved.
+    public bool Kinematic { get; set => Change(ref field, value); }
+    public bool Gravity { get; set => Change(ref field, value); } = true;
+    public float Mass { get; set => Change(ref field, value); } = 1;
     /// The share of its speed that it loses in a second.
-    public float Damping { get; set; }
-    public float AngularDamping { get; set; } = .05f;
-    public Axes Frozen { get; set; }
+    public float Damping { get; set => Change(ref field, value); }
+    public float AngularDamping { get; set => Change(ref field, value); } = .05f;
+    /// Directions of the world in which it neither moves nor turns.
+    public Axes Frozen { get; set => Change(ref field, value); }
     /// Drawn between its last two steps.
-    public bool Smooth { get; set; }
-    public bool Collides { get; set; } = true;
+    public bool Smooth
+    {
+        get;
+        set
+        {
+            field = value;
+            if (Live) LoopState.Now.Bodies.SetSmooth(this);
+        }
+    }
+    /// Whether anything bumps into it. Rays and touches find it all the same.
+    public bool Collides { get; set => Change(ref field, value); } = true;
 
-    public Vector3 Velocity { get; set; }
-    public Vector3 Spin { get; set; }
-    public Vector3 Center => Node.Position;
-    public bool Asleep => true;
+    /// Zero while it is kinematic.
+    public Vector3 Velocity
+    {
+        get => Kinematic ? default : Real != null ? Real.Velocity : velocity;
+        set
+        {
+            if (Kinematic) return;
+            if (Ready() is { } real) real.Velocity = value;
+            else velocity = value;
+        }
+    }
 
-    public void Push(Vector3 push, PushKind kind = PushKind.Force, Vector3? at = null) { }
-    public void PushSpin(Vector3 push, PushKind kind = PushKind.Force) { }
-    public void Blast(Vector3 center, float force, float radius, float upwards = 0, PushKind kind = PushKind.Impulse) { }
-    public void Wake() { }
-    public void Sleep() { }
-    /// Hangs this body on another, free to swing and twist by so many degrees.
-    public void Join(Body parent, Vector3 at, float swing, float twist) { }
+    /// Radians a second round each axis of the world, as forces count.
+    public Vector3 Spin
+    {
+        get => Kinematic ? default : Real != null ? Real.AngularVelocity : spin;
+        set
+        {
+            if (Kinematic) return;
+            if (Ready() is { } real) real.AngularVelocity = value;
+            else spin = value;
+        }
+    }
 
-    internal override void Join(LoopState loop) => loop.Collision.NoteBelow(Node);
-    internal override void Leave(LoopState loop) => loop.Collision.NoteBelow(Node);
-}
+    /// The centre of mass in the world.
+    public Vector3 Center
+    {
+        get
+        {
+            Ready();
+            return Node.Position + Vector3.Transform(Offset, Node.Rotation);
+        }
+    }
 
-sealed class BodyWorld
-{
-    public void Step() { }
+    public bool Asleep => Real is not { IsActive: true };
+
+    /// At the centre of mass unless a point in the world is given.
+    public void Push(Vector3 push, PushKind kind = PushKind.Force, Vector3? at = null)
+    {
+        if (Kinematic) return;
+        float mass = MathF.Max(Mass, BodyWorld.LeastMass);
+        var impulse = push * (kind is PushKind.Force or PushKind.Acceleration ? Time.Step : 1) * (kind is PushKind.Acceleration or PushKind.Speed ? mass : 1);
+        if (Ready() is not { } real) velocity += impulse / mass;
+        else if (at is { } point) real.ApplyImpulse(impulse, point);
+        else real.ApplyImpulse(impulse);
+    }
+
+    public void PushSpin(Vector3 push, PushKind kind = PushKind.Force)
+    {
+        if (Kinematic) return;
+        if (kind is PushKind.Force or PushKind.Acceleration) push *= Time.Step;
+        if (kind is PushKind.Force or PushKind.Impulse && Ready() is { } heavy) push = BodyWorld.Turned(heavy, push);
+        Spin += push;
+        Wake();
+    }
+
+    /// Throws it away from a centre, less with distance. The blast seems to come from so much below.
+    public void Blast(Vector3 center, float force, float radius, float upwards = 0, PushKind kind = PushKind.Impulse)
+    {
+        if (Kinematic) return;
+        var nearest = LoopState.Now.Bodies.Nearest(this, center);
+        float near = radius <= 0 ? 1 : 1 - Vector3.Distance(nearest, center) / radius;
+        if (near <= 0) return;
+        var way = Calc.Unit(nearest - center with { Y = center.Y - upwards });
+        if (way == default) way = Calc.Unit(Center - center);
+        Push((way == default ? Vector3.UnitY : way) * force * near, kind, nearest);
+    }
+
+    public void Wake() => Ready()?.SetActivationState(true);
+
+    public void Sleep()
+    {
+        if (Ready() is not { } real) return;
+        Velocity = Spin = default;
+        real.SetActivationState(false);
+    }
+
+    /// Hangs this body on another at a point in the world, free to swing and twist by so many degrees from how they stand now.
+    public void Join(Body parent, Vector3 at, float swing, float twist) => LoopState.Now.Bodies.Join(this, parent, at, swing, twist);
+
+    RigidBody? Ready() => Live ? LoopState.Now.Bodies.Ready(this) : null;
+
+    internal override void Join(LoopState loop)
+    {
+        loop.Collision.NoteBelow(Node);
+        loop.Bodies.Add(this);
+    }
+
+    internal override void Leave(LoopState loop)
+    {
+        loop.Collision.NoteBelow(Node);
+        loop.Bodies.Remove(this);
+        velocity = spin = default;
+    }
+
+    /// What it was given before it was real.
+    internal void TakeSpeed()
+    {
+        if (velocity != default) Real!.Velocity = velocity;
+        if (spin != default) Real!.AngularVelocity = spin;
+        velocity = spin = default;
+    }
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        if (Live) LoopState.Now.Bodies.Note(this);
+    }
 }

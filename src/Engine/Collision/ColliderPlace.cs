@@ -1,3 +1,5 @@
+using Jitter2.Dynamics;
+
 namespace Magpie.Engine;
 
 /// What the collision world knows of a collider: where it stood when it was last looked at, and whom it touches.
@@ -13,6 +15,11 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     public bool IsTrigger, Swept;
     /// The topmost node above with something that moves it. What hangs below the same one never touches.
     public Node? Mover;
+    /// The nearest body on its node or above.
+    public Body? Body;
+    /// What stands for it in the way of bodies, when it has none itself, and the size for which it was made.
+    public RigidBody? Solid;
+    public (Vector3 Half, float Skin) SolidForm;
 
     /// In the list of all.
     public int Index;
@@ -57,9 +64,10 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     /// The way since the step began, for those that are tested over all of it.
     public Vector3 Way(int step) => Swept && BeforeStep == step ? Shape.Center - Before : default;
 
-    public void LookAgain(int step)
+    /// True when more than the place has changed.
+    public bool LookAgain(int step)
     {
-        var old = Shape.Center;
+        var (old, oldLayer, wasTrigger, oldBody) = (Shape, Layer, IsTrigger, Body);
         Shape = Collider.Measure();
         if (JoinedStep == step)
         {
@@ -68,7 +76,7 @@ sealed class ColliderPlace(Collider collider) : MoveListener
         }
         else if (BeforeStep != step)
         {
-            Before = old;
+            Before = old.Center;
             BeforeStep = step;
         }
         var reach = Shape.Reach;
@@ -77,16 +85,24 @@ sealed class ColliderPlace(Collider collider) : MoveListener
         Layer = Collider.Node.Layer;
         IsTrigger = Collider.IsTrigger;
         Swept = Collider.Swept;
-        Mover = null;
-        for (var node = Collider.Node; node != null; node = node.Parent)
-            if (IsMover(node)) Mover = node;
+        FindMover();
+        return old.Half != Shape.Half || old.Skin != Shape.Skin || oldLayer != Layer || wasTrigger != IsTrigger || oldBody != Body;
     }
 
-    static bool IsMover(Node node)
+    void FindMover()
     {
-        var components = node.Components;
-        for (int i = 0; i < components.Count; i++)
-            if (components[i] is Body or NavAgent && !components[i].IsDestroyed) return true;
-        return false;
+        Mover = null;
+        Body = null;
+        for (var node = Collider.Node; node != null; node = node.Parent)
+        {
+            var components = node.Components;
+            for (int i = 0; i < components.Count; i++)
+            {
+                if (components[i].IsDestroyed) continue;
+                if (components[i] is Body body) Body ??= body;
+                else if (components[i] is not NavAgent) continue;
+                Mover = node;
+            }
+        }
     }
 }

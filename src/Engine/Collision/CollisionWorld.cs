@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Magpie.Engine;
 
 /// All live colliders, on a grid over the ground. What has moved is noted, and looked at before the next question.
-sealed partial class CollisionWorld
+sealed partial class CollisionWorld(LoopState loop)
 {
     readonly Grid grid = new();
     readonly List<ColliderPlace> all = [], noted = [], near = [];
@@ -33,6 +33,10 @@ sealed partial class CollisionWorld
         collider.Node.StopListening(place);
         grid.Remove(place);
         EndTouches(place);
+        loop.Bodies.NoteForm(place, place.Body);
+        // It begins anew when it comes back.
+        place.Body = null;
+        place.Layer = -1;
     }
 
     public void Note(ColliderPlace place)
@@ -50,7 +54,7 @@ sealed partial class CollisionWorld
         foreach (var child in node.Children) NoteBelow(child);
     }
 
-    void Refresh()
+    public void Refresh()
     {
         if (noted.Count > 0) LookAtNoted();
     }
@@ -61,13 +65,23 @@ sealed partial class CollisionWorld
         {
             place.IsNoted = false;
             if (place.World != this) continue;
-            place.LookAgain(step);
+            var body = place.Body;
+            if (place.LookAgain(step)) loop.Bodies.NoteForm(place, body);
+            else if (place.Solid != null) loop.Bodies.NoteSolid(place);
             grid.Put(place);
             if (place.HasChanged) continue;
             place.HasChanged = true;
             changed.Add(place);
         }
         noted.Clear();
+    }
+
+    public bool Touches(int layer, int others) => (touchMasks[layer] & others) != 0;
+
+    /// For the first body that anything can bump into.
+    public void NoteSolids()
+    {
+        foreach (var place in all) loop.Bodies.NoteSolid(place);
     }
 
     #region Questions

@@ -43,10 +43,20 @@ readonly struct Shape
     /// How thin it is at its thinnest.
     public float Thickness => Skin > 0 ? Skin : MathF.Min(Half.X, MathF.Min(Half.Y, Half.Z));
 
+    public float Volume => IsBox ? Half.X * Half.Y * Half.Z * 8 : MathF.PI * Skin * Skin * (Half.Y * 2 + Skin * 4 / 3);
+
     Vector3 Inside(Vector3 direction) => new(Vector3.Dot(direction, Right), Vector3.Dot(direction, Up), Vector3.Dot(direction, Ahead));
     Vector3 Outside(Vector3 direction) => Right * direction.X + Up * direction.Y + Ahead * direction.Z;
 
     public Vector3 NearestInCore(Vector3 point) => Center + Outside(Vector3.Clamp(Inside(point - Center), -Half, Half));
+
+    /// The point itself when it lies inside.
+    public Vector3 Nearest(Vector3 point)
+    {
+        var core = NearestInCore(point);
+        float away = Vector3.Distance(core, point);
+        return away <= Skin ? point : core + (point - core) * (Skin / away);
+    }
 
     public float SquaredToCore(Vector3 point)
     {

@@ -58,12 +58,14 @@ sealed class Picture(LoopState loop)
     public void Move()
     {
         bool seen = loop.Options.Renderer != null;
+        if (seen) loop.Bodies.ShiftForPicture(loop.SinceStep);
         foreach (var view in others)
             if (view is ParticleEffect effect)
             {
                 if (effect.Advance(effect.RealTime ? loop.RealDelta : loop.Delta, seen)) finished.Add(effect);
             }
             else if (seen && view is Trail trail) trail.Follow(loop.Delta);
+        if (seen) loop.Bodies.ShiftBack();
         foreach (var effect in finished) effect.Finish();
         finished.Clear();
     }
@@ -71,7 +73,9 @@ sealed class Picture(LoopState loop)
     public void Take()
     {
         if (loop.Options.Renderer is not { } renderer) return;
+        loop.Bodies.ShiftForPicture(loop.SinceStep);
         Fill();
+        loop.Bodies.ShiftBack();
         renderer.Draw(in Frame);
     }
 

@@ -21,6 +21,9 @@ sealed partial class LoopState
     public int Frame;
     double stepTime;
 
+    /// How much of the next step's time has passed, from 0 to 1.
+    public float SinceStep => Math.Clamp((float)((Time - stepTime) / Engine.Time.Step), 0, 1);
+
     readonly MomentList steps = new(Moment.Step), frames = new(Moment.Frame), lates = new(Moment.LateFrame);
     readonly List<Component> newcomers = [];
     readonly List<Node> doomedNodes = [];
@@ -90,12 +93,14 @@ sealed partial class LoopState
             Delta = RealDelta = Engine.Time.Step;
             StartNewcomers();
             Collision.BeginStep();
+            Bodies.BeginStep();
             steps.Run();
             // What was made in the step starts before anything touches it.
             StartNewcomers();
             Bodies.Step();
             Collision.StepTouches();
             Routines.RunStep();
+            Bodies.EndStep();
             if (Scale != 0) continue;
             // A step has stopped the game: what is left of the frame is dropped, not made up for later.
             stepTime = frameTime;

@@ -23,8 +23,8 @@ sealed partial class LoopState
     public PlatformState Platform => platform ??= new(Options);
     public InputState Input => input ??= new(this);
     public PostedCalls Calls => calls ??= new();
-    public CollisionWorld Collision => collision ??= new();
-    public BodyWorld Bodies => bodies ??= new();
+    public CollisionWorld Collision => collision ??= new(this);
+    public BodyWorld Bodies => bodies ??= new(this);
     public AgentList Agents => agents ??= new(this);
     public AnimatorList Animators => animators ??= new();
     public PointerDesk Pointer => pointer ??= new(this);

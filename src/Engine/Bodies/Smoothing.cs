@@ -1,0 +1,80 @@
+namespace Magpie.Engine;
+
+/// Where a body stood before and after the last step.
+sealed class SmoothPlace
+{
+    public Vector3 Before, After;
+    public Quaternion TurnBefore, TurnAfter;
+    /// The true place, while the picture is taken.
+    public Vector3 True;
+    public Quaternion TrueTurn;
+    public bool IsNew, IsShifted;
+}
+
+sealed partial class BodyWorld
+{
+    readonly List<Body> smooth = [];
+
+    public void SetSmooth(Body body)
+    {
+        if (smooth.Contains(body) == body.Smooth) return;
+        if (!body.Smooth)
+        {
+            smooth.Remove(body);
+            return;
+        }
+        body.Drawn.IsNew = true;
+        body.Drawn.Before = body.Drawn.After = default;
+        smooth.Add(body);
+    }
+
+    public void BeginStep()
+    {
+        foreach (var body in smooth)
+        {
+            body.Drawn.IsNew = false;
+            (body.Drawn.Before, body.Drawn.TurnBefore) = (body.Node.Position, body.Node.Rotation);
+        }
+    }
+
+    public void EndStep()
+    {
+        foreach (var body in smooth)
+        {
+            var drawn = body.Drawn;
+            (drawn.After, drawn.TurnAfter) = (body.Node.Position, body.Node.Rotation);
+            if (drawn.IsNew) (drawn.Before, drawn.TurnBefore) = (drawn.After, drawn.TurnAfter);
+        }
+    }
+
+    /// For the picture: what moves only in steps stands between its last two places. Who was moved since is shown where it is.
+    public void ShiftForPicture(float sinceStep)
+    {
+        foreach (var body in smooth)
+        {
+            var (node, drawn) = (body.Node, body.Drawn);
+            drawn.IsShifted = (drawn.Before != drawn.After || drawn.TurnBefore != drawn.TurnAfter) && node.Position == drawn.After && node.Rotation == drawn.TurnAfter;
+            (drawn.True, drawn.TrueTurn) = (node.LocalPosition, node.LocalRotation);
+        }
+        foreach (var body in smooth)
+        {
+            var drawn = body.Drawn;
+            if (!drawn.IsShifted) continue;
+            body.Node.Position = Vector3.Lerp(drawn.Before, drawn.After, sinceStep);
+            body.Node.Rotation = Quaternion.Slerp(drawn.TurnBefore, drawn.TurnAfter, sinceStep);
+        }
+    }
+
+    public void ShiftBack()
+    {
+        foreach (var body in smooth)
+        {
+            if (!body.Drawn.IsShifted) continue;
+            body.Node.LocalPosition = body.Drawn.True;
+            body.Node.LocalRotation = body.Drawn.TrueTurn;
+            // Nothing has happened to it.
+            _ = body.Node.Position;
+            body.WasPlaced = false;
+        }
+    }
+}
