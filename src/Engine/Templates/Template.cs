@@ -18,7 +18,8 @@ public sealed class Template
     readonly Func<Node> build;
     Node? sample;
 
-    Template(string name, Func<Node> build)
+    /// One that is made at run time and found by no name.
+    public Template(string name, Func<Node> build)
     {
         Name = name;
         this.build = build;

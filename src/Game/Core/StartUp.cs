@@ -37,6 +37,11 @@ public static class StartUp
         Tween.ResetProgram();
         PoolManager.Reset();
         DistanceToggle.Reset();
+        UIController.ResetProgram();
+        Overlay.ResetProgram();
+        NotchSaveArea.ResetProgram();
+        WorldSpaceRaycaster.ResetProgram();
+        SystemMessage.ResetProgram();
         // Items
         // Player
         // Enemies
@@ -54,6 +59,8 @@ public static class StartUp
     {
         // Core
         Pause.Clear();
+        UIController.ResetRun();
+        WorldSpaceRaycaster.ResetRun();
         // Items
         // Player
         // Enemies

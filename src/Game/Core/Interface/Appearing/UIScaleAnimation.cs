@@ -1,0 +1,43 @@
+namespace Magpie.Core;
+
+/// Pops a part of the interface in, a little too large at first, and out again.
+public sealed class UIScaleAnimation(Node? transform)
+{
+    /// Of the whole time, for the larger of the two steps.
+    const float LongShare = .64f;
+
+    readonly Node? transform = transform;
+    TweenCase? scaleTweenCase;
+
+    public void Show(float scaleMultiplier = 1.1f, float duration = .5f, float delay = 0, bool immediately = false, SimpleCallback? onCompleted = null)
+    {
+        if (!Begin(immediately, 1, onCompleted)) return;
+        transform!.LocalScale = Vector3.Zero;
+        Push(scaleMultiplier, 1, duration * LongShare, duration * (1 - LongShare), delay, onCompleted);
+    }
+
+    public void Hide(float scaleMultiplier = 1.1f, float duration = .5f, float delay = 0, bool immediately = false, SimpleCallback? onCompleted = null)
+    {
+        if (!Begin(immediately, 0, onCompleted)) return;
+        Push(scaleMultiplier, 0, duration * (1 - LongShare), duration * LongShare, delay, onCompleted);
+    }
+
+    /// False when there is nothing left to animate.
+    bool Begin(bool immediately, float scale, SimpleCallback? onCompleted)
+    {
+        if (!transform.Exists())
+        {
+            Log.Error("Transform value cannot be null. Please ensure it is assigned in the Inspector or passed through the constructor.");
+            onCompleted?.Invoke();
+            return false;
+        }
+        scaleTweenCase?.Kill();
+        if (!immediately) return true;
+        transform.LocalScale = new(scale);
+        onCompleted?.Invoke();
+        return false;
+    }
+
+    void Push(float first, float second, float firstTime, float secondTime, float delay, SimpleCallback? onCompleted) =>
+        scaleTweenCase = transform!.DOPushScale(first, second, firstTime, secondTime, Ease.Type.CubicOut, Ease.Type.CubicIn, delay).OnComplete(() => onCompleted?.Invoke());
+}

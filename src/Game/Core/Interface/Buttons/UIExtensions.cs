@@ -1,0 +1,36 @@
+namespace Magpie.Core;
+
+public static class UIExtensions
+{
+    const float SelectedTime = .2f;
+
+    /// As the player would: selected first, clicked in the next frame, then let go.
+    public static void ClickButton(this Button button)
+    {
+        Engine.Interface.Selected = button.Node;
+        Tween.NextFrame(() =>
+        {
+            if (button.Exists()) Engine.Interface.Click(button.Node);
+            Tween.DelayedCall(SelectedTime, static () => Engine.Interface.Selected = null);
+        });
+    }
+
+    public static void AddEvent(this Component component, PointerEventKind eventType, Action<PointerEvent> callback) => AddEvent(component.Node, eventType, callback);
+    public static void AddEvent(this Node node, PointerEventKind eventType, Action<PointerEvent> callback) => node.Need<PointerEvents>().Add(eventType, callback);
+}
+
+public static class UIUtils
+{
+    const float WideAspect = 9 / 16f;
+
+    /// By height in a wide window, else by width.
+    public static void MatchSize(Canvas canvasScaler) => canvasScaler.Match = Screen.Size.X / Screen.Size.Y > WideAspect ? 1 : 0;
+    /// The camera fills the window, so its shape is the window's.
+    public static bool IsWideScreen(Camera camera) => Screen.Size.X / Screen.Size.Y > WideAspect;
+}
+
+/// Draws nothing, yet takes touches: an invisible area.
+public sealed class RaycastGraphics : Graphic
+{
+    protected override void OnBuild(UiMesh mesh) { }
+}

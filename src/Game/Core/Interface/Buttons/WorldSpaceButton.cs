@@ -1,0 +1,109 @@
+namespace Magpie.Core;
+
+/// A button that stands in the world. It takes touches before the stick does.
+public sealed class WorldSpaceButton : Component
+{
+    const float Reach = 100;
+
+    public Button button { get; private set; } = null!;
+    public BoxCollider boxCollider { get; private set; } = null!;
+    public bool IsInitialized { get; private set; }
+
+    protected override void OnCreate() => Init();
+    protected override void OnEnable() => WorldSpaceRaycaster.AddWorldSpaceButton(this);
+    protected override void OnDisable() => WorldSpaceRaycaster.RemoveWorldSpaceButton(this);
+
+    void Init()
+    {
+        if (IsInitialized) return;
+        IsInitialized = true;
+        button = Node.Get<Button>() ?? throw new InvalidOperationException($"{Node.Path()} has no button");
+        boxCollider = Node.Need<BoxCollider>();
+        boxCollider.IsTrigger = true;
+        boxCollider.Size = new(Rect.Local.Size, 1);
+        boxCollider.Center = new(Rect.Local.Center, 0);
+        // Touches come by way of the raycaster alone, else each would count twice.
+        if (Node.GetInParents<Canvas>() is { } canvas) canvas.TakesInput = false;
+    }
+
+    public bool Raycast(Vector3 from, Vector3 direction) => boxCollider.Ray(from, direction, Reach, out _);
+
+    public void Press() => button.ClickButton();
+    public void Press(PointerEvent eventData) => Engine.Interface.Press(button.Node);
+
+    public void Release(PointerEvent eventData)
+    {
+        Engine.Interface.Release(button.Node);
+        Engine.Interface.Click(button.Node);
+    }
+
+    public void AddOnClickListener(SimpleCallback callback)
+    {
+        Init();
+        button.Clicked += callback;
+    }
+
+    public void RemoveOnClickListener(SimpleCallback callback) => button.Clicked -= callback;
+}
+
+/// Finds the button in the world that a touch means.
+public static class WorldSpaceRaycaster
+{
+    static readonly List<WorldSpaceButton> buttons = [];
+    static WorldSpaceButton? pressedButton;
+
+    public static void AddWorldSpaceButton(WorldSpaceButton button)
+    {
+        if (!buttons.Contains(button)) buttons.Add(button);
+    }
+
+    public static void RemoveWorldSpaceButton(WorldSpaceButton button) => buttons.Remove(button);
+
+    /// Where a touch begins; true when a button has taken it.
+    public static bool Raycast(PointerEvent eventData)
+    {
+        if (buttons.Count == 0) return false;
+        pressedButton = FindNearest(eventData.Position);
+        pressedButton?.Press(eventData);
+        return pressedButton != null;
+    }
+
+    /// A click of the mouse, without press and release.
+    public static bool Raycast(Vector2 screenPosition)
+    {
+        if (FindNearest(screenPosition) is not { } nearest) return false;
+        nearest.Press();
+        return true;
+    }
+
+    public static void OnPointerUp(PointerEvent eventData)
+    {
+        var pressed = pressedButton.OrNull();
+        pressedButton = null;
+        pressed?.Release(eventData);
+    }
+
+    static WorldSpaceButton? FindNearest(Vector2 screenPosition)
+    {
+        if (buttons.Count == 0 || Camera.Main is not { } camera) return null;
+        var (from, direction) = camera.Ray(screenPosition);
+        WorldSpaceButton? nearest = null;
+        float least = float.MaxValue;
+        foreach (var button in buttons)
+        {
+            if (!button.Raycast(from, direction)) continue;
+            float distance = Vector3.Distance(button.Node.Position, camera.Node.Position);
+            if (distance >= least) continue;
+            (nearest, least) = (button, distance);
+        }
+        return nearest;
+    }
+
+    internal static void ResetRun() => pressedButton = null;
+
+    internal static void ResetProgram()
+    {
+        ResetRun();
+        buttons.Clear();
+    }
+}

@@ -1,0 +1,47 @@
+namespace Magpie.Core;
+
+static class SystemMessageTemplate
+{
+    /// Above every page, below nothing but the test adverts.
+    const int Order = 9000;
+
+    [Template("interface/system message")]
+    public static Node SystemMessage()
+    {
+        var root = new RectNode("System Message");
+        root.Add(new Canvas { Order = Order });
+
+        var backdrop = root.Child("Backdrop");
+        backdrop.Stretch();
+        var backdropImage = backdrop.Add(new Image { Color = Color.Hex("1F2547") with { A = .45f } });
+
+        var panel = root.Child("Message Panel");
+        panel.Size = new(900, 240);
+        panel.Add(new Image { Sprite = "panel/night", Kind = ImageKind.Sliced, TakesInput = false });
+        var text = panel.Child("Text");
+        text.Stretch();
+        text.Size = new(-100, -60);
+        var messageText = text.Add(new Label { FontSize = 46, Wrap = true, TakesInput = false });
+
+        var loading = root.Child("Loading Panel");
+        loading.Stretch();
+        loading.Add(new Image { Color = Color.Hex("1F2547") with { A = .7f } });
+        var icon = loading.Child("Icon");
+        (icon.Size, icon.Anchored) = (new(160, 160), new(0, 70));
+        icon.Add(new Image { Sprite = "sign/refresh", TakesInput = false });
+        var status = loading.Child("Status");
+        (status.Size, status.Anchored) = (new(900, 100), new(0, -90));
+        var loadingStatusText = status.Add(new Label { FontSize = 52, TakesInput = false });
+
+        root.Add(new SystemMessage
+        {
+            messagePanelRectTransform = panel,
+            messageText = messageText,
+            backdropImage = backdropImage,
+            loadingPanelObject = loading,
+            loadingStatusText = loadingStatusText,
+            loadingIconRectTransform = icon,
+        });
+        return root;
+    }
+}

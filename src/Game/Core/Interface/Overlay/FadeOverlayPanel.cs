@@ -1,0 +1,38 @@
+namespace Magpie.Core;
+
+/// Fades in whatever is authored below it.
+public sealed class FadeOverlayPanel : Component, IOverlayPanel
+{
+    public Ease.Type showEasingType { get; init; }
+    public Ease.Type hideEasingType { get; init; }
+    /// Shown while a scene is loading.
+    public Node? loadingObject { get; init; }
+
+    CanvasGroup canvasGroup = null!;
+    TweenCase? tweenCase;
+    Canvas canvas = null!;
+
+    public void Init()
+    {
+        canvas = Node.Get<Canvas>()!;
+        canvasGroup = Node.Add(new CanvasGroup { Alpha = 0 });
+    }
+
+    public void Clear() => tweenCase?.Kill();
+
+    public void Show(float duration, SimpleCallback? onCompleted) => Fade(1, duration, showEasingType, onCompleted);
+    public void Hide(float duration, SimpleCallback? onCompleted) => Fade(0, duration, hideEasingType, onCompleted);
+
+    void Fade(float alpha, float duration, Ease.Type easing, SimpleCallback? onCompleted)
+    {
+        tweenCase?.Kill();
+        tweenCase = canvasGroup.DOFade(alpha, duration, unscaledTime: true).SetEasing(easing).OnComplete(() => onCompleted?.Invoke());
+    }
+
+    public void SetState(bool state) => canvas.Visible = state;
+
+    public void SetLoadingState(bool state)
+    {
+        if (loadingObject.Exists()) loadingObject.Active = state;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Magpie.Core;
+
+/// Covers the whole screen while scenes change.
+public static class Overlay
+{
+    const int SortingOrder = 999;
+
+    static IOverlayPanel? overlayPanel;
+
+    /// Takes the panel that the scene brings along, or makes a plain one.
+    public static void Init(UIController controller)
+    {
+        overlayPanel = FindPanel(controller.Node) ?? MakePanel(controller.Rect);
+        overlayPanel.Init();
+        overlayPanel.SetState(false);
+        overlayPanel.SetLoadingState(false);
+    }
+
+    static IOverlayPanel? FindPanel(Node root)
+    {
+        foreach (var child in root.Children)
+            if (child.Get<IOverlayPanel>() is { } panel) return panel;
+        return null;
+    }
+
+    static DummyOverlayPanel MakePanel(RectNode root)
+    {
+        var node = root.Child("[TEMP OVERLAY]");
+        node.Stretch();
+        var panel = new DummyOverlayPanel();
+        panel.SetCanvas(node.Add(new Canvas { OwnOrder = true, Order = SortingOrder }));
+        return panel;
+    }
+
+    public static void Show(float duration, SimpleCallback? onCompleted, bool showLoadingAnimation = false)
+    {
+        if (overlayPanel is not { } panel) return;
+        panel.SetState(true);
+        panel.Show(duration, onCompleted);
+        if (showLoadingAnimation) panel.SetLoadingState(true);
+    }
+
+    public static void Hide(float duration, SimpleCallback? onCompleted = null)
+    {
+        if (overlayPanel is not { } panel) return;
+        panel.Hide(duration, () =>
+        {
+            panel.SetState(false);
+            panel.SetLoadingState(false);
+            onCompleted?.Invoke();
+        });
+    }
+
+    public static void Clear()
+    {
+        overlayPanel?.Clear();
+        overlayPanel = null;
+    }
+
+    internal static void ResetProgram() => overlayPanel = null;
+}
+
+/// What covers the screen, and how. It works while the game stands still.
+public interface IOverlayPanel
+{
+    void Init();
+    void Clear();
+    void Show(float duration, SimpleCallback? onCompleted);
+    void Hide(float duration, SimpleCallback? onCompleted);
+    void SetState(bool state);
+    void SetLoadingState(bool state);
+}

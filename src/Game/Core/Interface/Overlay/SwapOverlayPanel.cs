@@ -1,0 +1,81 @@
+namespace Magpie.Core;
+
+/// Wipes over the screen from above and off it below, with soft ends.
+public sealed class SwapOverlayPanel : Component, IOverlayPanel
+{
+    const int Pixels = 100;
+
+    public required RawImage image { get; init; }
+    /// From the lower to the upper end; its opaque part covers the screen.
+    public required Gradient gradient { get; init; }
+    /// Shown while a scene is loading.
+    public Node? loadingObject { get; init; }
+
+    Vector2 size, center;
+    Canvas canvas = null!;
+    TweenCase? tweenCase;
+
+    public void Init()
+    {
+        canvas = Node.Get<Canvas>()!;
+        Measure();
+        image.Rect.Anchored = new(0, size.Y);
+        image.Texture = MakeTexture();
+    }
+
+    /// The opaque part is as high as the screen, whatever the window's shape.
+    void Measure()
+    {
+        Vector2 reference = UIController.CanvasScaler.Reference, screen = Screen.Size;
+        if (UIController.IsTablet) reference.X = reference.Y * screen.X / screen.Y;
+        else reference.Y = reference.X * screen.Y / screen.X;
+        float a = 0, b = 1;
+        bool found = false;
+        foreach (var (time, alpha) in gradient.Alphas)
+        {
+            if (alpha != 1) continue;
+            if (!found) a = time;
+            b = time;
+            found = true;
+        }
+        size = new(reference.X + 10, reference.Y / (b - a));
+        center = new(0, ((a + b) / 2 - .5f) * size.Y);
+        image.Rect.Size = size;
+    }
+
+    Texture MakeTexture()
+    {
+        var pixels = new byte[Pixels * 4];
+        for (int j = 0; j < Pixels; j++)
+        {
+            Color32 color = gradient.At(j / (Pixels - 1f));
+            (pixels[j * 4], pixels[j * 4 + 1], pixels[j * 4 + 2], pixels[j * 4 + 3]) = (color.R, color.G, color.B, color.A);
+        }
+        return new("Wipe", 1, Pixels, pixels);
+    }
+
+    public void Clear() => tweenCase?.Kill();
+
+    public void Show(float duration, SimpleCallback? onCompleted)
+    {
+        // The window may have another shape by now.
+        Measure();
+        Move(new(0, size.Y), center, duration, onCompleted);
+    }
+
+    public void Hide(float duration, SimpleCallback? onCompleted) => Move(center, new(0, -size.Y), duration, onCompleted);
+
+    void Move(Vector2 from, Vector2 to, float duration, SimpleCallback? onCompleted)
+    {
+        tweenCase?.Kill();
+        image.Rect.Anchored = from;
+        tweenCase = image.DOAnchoredPosition(to, duration, unscaledTime: true).OnComplete(() => onCompleted?.Invoke());
+    }
+
+    public void SetState(bool state) => canvas.Visible = state;
+
+    public void SetLoadingState(bool state)
+    {
+        if (loadingObject.Exists()) loadingObject.Active = state;
+    }
+}

@@ -1,0 +1,61 @@
+using Magpie.Services;
+
+namespace Magpie.Core;
+
+/// Keeps chosen panels inside the part of the screen that nothing covers.
+public sealed class NotchSaveArea
+{
+    const float BannerHeight = 90;
+
+    static NotchSaveArea? notchSaveArea;
+    static readonly List<RectNode> registeredTransforms = [];
+    static Area lastSafeArea;
+    static Vector2 lastScreenSize;
+
+    public RectNode[] safePanels = [];
+    public bool conformX = true;
+    public bool conformY = true;
+
+    public void Init()
+    {
+        notchSaveArea = this;
+        registeredTransforms.AddRange(safePanels);
+        Refresh();
+    }
+
+    public static void RegisterRectTransform(RectNode rectTransform)
+    {
+        registeredTransforms.Add(rectTransform);
+        if (notchSaveArea != null) Refresh(true);
+    }
+
+    public static void Refresh(bool forceRefresh = false)
+    {
+        if (notchSaveArea == null || !forceRefresh && Platform.SafeArea == lastSafeArea && Screen.Size == lastScreenSize) return;
+        lastScreenSize = Screen.Size;
+        notchSaveArea.Apply(Platform.SafeArea);
+    }
+
+    void Apply(Area r)
+    {
+        lastSafeArea = r;
+        var screen = Screen.Size;
+        if (!conformX) r = r with { X = 0, Width = screen.X };
+        if (!conformY) r = r with { Y = 0, Height = screen.Y };
+        if (AdsManager.Settings is { BannerType: not AdProvider.Disable } && AdsManager.IsForcedAdEnabled())
+            r = r with { Y = r.Y + BannerHeight, Height = r.Height - BannerHeight };
+        if (screen.X < 1 || screen.Y < 1) return;
+
+        Vector2 anchorMin = r.Min / screen, anchorMax = r.Max / screen;
+        if (anchorMin.X < 0 || anchorMin.Y < 0 || anchorMax.X < 0 || anchorMax.Y < 0) return;
+        registeredTransforms.RemoveAll(static rect => !rect.Exists());
+        foreach (var rect in registeredTransforms) (rect.AnchorMin, rect.AnchorMax) = (anchorMin, anchorMax);
+    }
+
+    internal static void ResetProgram()
+    {
+        notchSaveArea = null;
+        registeredTransforms.Clear();
+        (lastSafeArea, lastScreenSize) = (default, default);
+    }
+}

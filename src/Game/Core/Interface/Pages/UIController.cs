@@ -1,0 +1,169 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Magpie.Core;
+
+/// Stands on a scene's root canvas and shows and hides its pages, which are known by their class.
+public sealed class UIController : Component
+{
+    /// Wider than a phone that is held upright.
+    const float TabletAspect = 9 / 16f;
+
+    public delegate void PageCallback(UIPage page, Type pageType);
+
+    static UIController? _uiController;
+    static readonly List<UIPage> _pages = [];
+    static readonly Dictionary<Type, UIPage> _pagesLink = [];
+    static SimpleCallback? _localPageClosedCallback;
+    static Camera? _mainCamera;
+
+    public static event PageCallback? PageOpened;
+    public static event PageCallback? PageClosed;
+
+    public static Canvas MainCanvas { get; private set; } = null!;
+    /// The canvas fits itself to the screen.
+    public static Canvas CanvasScaler => MainCanvas;
+    public static bool IsTablet { get; private set; }
+
+    public NotchSaveArea _notchSaveArea { get; init; } = new();
+
+    #region Coming up
+
+    public void Init()
+    {
+        _uiController = this;
+        MainCanvas = Node.Get<Canvas>()!;
+        _mainCamera = Camera.Main;
+        MatchScreen();
+
+        _localPageClosedCallback = null;
+        _pages.Clear();
+        _pagesLink.Clear();
+        foreach (var child in Node.Children)
+        {
+            if (child.Get<UIPage>() is not { } page) continue;
+            page.CacheComponents();
+            if (_pagesLink.TryAdd(page.GetType(), page)) _pages.Add(page);
+            else Log.Error($"[UI Controller] Page {page.GetType().Name} is already added to the UIController. Please remove the duplicate object to resolve this issue.", page);
+        }
+        Overlay.Init(this);
+    }
+
+    /// After the currencies, whose counters the pages show.
+    public void InitPages()
+    {
+        _notchSaveArea.Init();
+        foreach (var page in _pages)
+        {
+            page.Init();
+            page.DisableCanvas();
+        }
+    }
+
+    static void MatchScreen()
+    {
+        IsTablet = Screen.Size.X / Screen.Size.Y > TabletAspect;
+        MainCanvas.Match = IsTablet ? 1 : .5f;
+    }
+
+    protected override void OnEnable() => Screen.Resized += OnResized;
+    protected override void OnDisable() => Screen.Resized -= OnResized;
+
+    protected override void OnDestroy()
+    {
+        if (_uiController == this) Overlay.Clear();
+    }
+
+    void OnResized()
+    {
+        if (_uiController != this) return;
+        MatchScreen();
+        NotchSaveArea.Refresh();
+    }
+
+    /// A page that was closing when its scene ended calls nobody back.
+    internal static void ResetRun() => _localPageClosedCallback = null;
+
+    internal static void ResetProgram()
+    {
+        ResetRun();
+        (_uiController, _mainCamera, MainCanvas, IsTablet) = (null, null, null!, false);
+        (PageOpened, PageClosed) = (null, null);
+        _pages.Clear();
+        _pagesLink.Clear();
+    }
+
+    #endregion
+
+    #region Pages
+
+    public static void ShowPage<T>() where T : UIPage => ShowPage(Find(typeof(T)));
+
+    public static void ShowPage(UIPage page)
+    {
+        page = Find(page.GetType());
+        if (page.IsPageDisplayed) return;
+        page.PlayShowAnimation();
+        page.EnableCanvas();
+        page.GraphicRaycaster.TakesInput = true;
+    }
+
+    /// The page takes no more input, but counts as shown until it reports that it has closed. Only one callback waits at a time.
+    public static void HidePage<T>(SimpleCallback? onPageClosed = null) where T : UIPage
+    {
+        var page = Find(typeof(T));
+        if (!page.IsPageDisplayed)
+        {
+            onPageClosed?.Invoke();
+            return;
+        }
+        _localPageClosedCallback = onPageClosed;
+        page.GraphicRaycaster.TakesInput = false;
+        page.PlayHideAnimation();
+    }
+
+    /// Without its animation.
+    public static void DisablePage<T>() where T : UIPage
+    {
+        var page = Find(typeof(T));
+        if (!page.IsPageDisplayed) return;
+        page.DisableCanvas();
+        OnPageClosed(page);
+    }
+
+    public static T? GetPage<T>() where T : UIPage => _pagesLink.GetValueOrDefault(typeof(T)) as T;
+    public static bool IsDisplayed<T>() where T : UIPage => GetPage<T>()?.IsPageDisplayed == true;
+
+    /// Each page reports here when its show animation has ended.
+    public static void OnPageOpened(UIPage page) => PageOpened?.Invoke(page, page.GetType());
+
+    /// The same for its hide animation.
+    public static void OnPageClosed(UIPage page)
+    {
+        page.DisableCanvas();
+        PageClosed?.Invoke(page, page.GetType());
+        _localPageClosedCallback?.Invoke();
+        _localPageClosedCallback = null;
+    }
+
+    public static void ResetPages()
+    {
+        if (_uiController == null) return;
+        foreach (var page in _pages)
+            if (page.IsPageDisplayed) page.Unload();
+    }
+
+    static UIPage Find(Type pageType) =>
+        _pagesLink.TryGetValue(pageType, out var page) ? page : throw new InvalidOperationException($"There is no page {pageType.Name} in this scene");
+
+    #endregion
+
+    /// Where on the screen something stands that follows a thing in the world. What lies behind the camera is taken to lie just before it.
+    public static Vector3 FixUIElementToWorld(Node target, Vector3 offset)
+    {
+        if (_mainCamera.OrNull() is not { } camera) return default;
+        var position = target.Position + offset;
+        float ahead = Vector3.Dot(position - camera.Node.Position, camera.Node.Forward);
+        if (ahead < 1) position += camera.Node.Forward * (1 - ahead);
+        return camera.ToScreen(position) with { Z = 0 };
+    }
+}

@@ -1,0 +1,42 @@
+namespace Magpie.Core;
+
+/// A screenful of the interface with a canvas of its own. It tells the UIController when its animations have ended, once each.
+public abstract class UIPage : Component
+{
+    protected bool isPageDisplayed;
+    protected Canvas canvas = null!;
+    protected Canvas graphicRaycaster = null!;
+    string defaultName = "";
+
+    public bool IsPageDisplayed { get => isPageDisplayed; set => isPageDisplayed = value; }
+    public Canvas Canvas => canvas;
+    /// The canvas again, for whether it takes input.
+    public Canvas GraphicRaycaster => graphicRaycaster;
+
+    public abstract void Init();
+    /// Must end with UIController.OnPageOpened.
+    public abstract void PlayShowAnimation();
+    /// Must end with UIController.OnPageClosed.
+    public abstract void PlayHideAnimation();
+
+    public virtual void Unload() => DisableCanvas();
+
+    public void CacheComponents()
+    {
+        defaultName = Node.Name;
+        canvas = graphicRaycaster = Node.Get<Canvas>() ?? throw new InvalidOperationException($"The page {defaultName} has no canvas");
+    }
+
+    public void EnableCanvas()
+    {
+        isPageDisplayed = true;
+        canvas.Visible = true;
+    }
+
+    /// The page stays active and goes on listening.
+    public void DisableCanvas()
+    {
+        isPageDisplayed = false;
+        canvas.Visible = false;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Magpie.Core;
+
+/// How the particles of an interface effect appear, move and fade. Lengths are units of the canvas.
+public sealed class UIParticleSettings : Asset
+{
+    public enum Shape { Point = 0, Circle = 1, Rect = 2 }
+
+    /// So many at once, again and again.
+    public sealed class BurstSettings
+    {
+        public int count;
+        /// Below 0 for ever.
+        public int loopsCount;
+        public float interval;
+        public float delay;
+    }
+
+    public Template? uiParticlePrefab;
+    public Sprite? sprite;
+    public bool playOnAwake;
+    public float startDelay;
+    public DuoFloat startSize = new(1, 1);
+    public DuoColor startDuoColor = new(Color.White, Color.White);
+    /// Downwards, in each second more.
+    public float gravityModifier;
+    public Shape shape;
+    public float circleRadius;
+    public Vector2 rectSize;
+    /// How far directions turn outwards, from 0 to 1.
+    public float spherizeDirection;
+    public DuoFloat lifetime = new(1, 1);
+    public int emissionPerSecond;
+    public BurstSettings[] bursts = [];
+    public DuoFloat angle = new(0, 0);
+    public bool speed3d;
+    public DuoFloat speed = new(0, 0);
+    public DuoVector3 speed3dValues = new(default, default);
+    public DuoFloat dumping = new(0, 0);
+    public Curve scaleCurve = Curve.Constant(1);
+    public bool rotationOverLifetime;
+    public DuoFloat angularSpeed = new(0, 0);
+    public bool colorOverLifetime;
+    public Gradient colorOverLifetimeGradient = Gradient.Of(Color.White);
+}

@@ -1,0 +1,192 @@
+using System.Numerics;
+using Magpie.Core;
+
+namespace Magpie.GameTests;
+
+public sealed class PageTests : GameTest
+{
+    static readonly List<string> log = [];
+
+    /// Reports only when the test says so, like a page with an animation.
+    abstract class SlowPage : UIPage
+    {
+        public override void Init() => log.Add($"{GetType().Name} comes up");
+        public override void PlayShowAnimation() => UIController.OnPageOpened(this);
+        public override void PlayHideAnimation() => log.Add($"{GetType().Name} hides");
+    }
+
+    sealed class Bag : SlowPage;
+    sealed class Map : SlowPage;
+
+    public PageTests()
+    {
+        log.Clear();
+        Start();
+        // Tweens, but no start scene that would go on to the next one.
+        new Node("Carrier").Add(new Tween()).Init(0, 0, 0, false);
+        Scenes.Define("Pages", BuildPages);
+        Open();
+    }
+
+    static void Open()
+    {
+        Scenes.Load("Pages");
+        Loop.Frame(.01f);
+        log.Clear();
+    }
+
+    static void BuildPages(Scene scene)
+    {
+        var root = new RectNode("Interface");
+        root.Add(new Canvas());
+        var controller = root.Add(new UIController());
+        foreach (var page in (UIPage[])[new Bag(), new Map()])
+        {
+            var node = root.Child(page.GetType().Name);
+            node.Stretch();
+            node.Add(new Canvas());
+            node.Add(page);
+        }
+        scene.Add(root);
+        controller.Init();
+        controller.InitPages();
+    }
+
+    static string Take()
+    {
+        string all = string.Join(", ", log);
+        log.Clear();
+        return all;
+    }
+
+    static Action Note(string what) => () => log.Add(what);
+    static void Report<T>() where T : UIPage => UIController.OnPageClosed(UIController.GetPage<T>()!);
+
+    [Fact]
+    public void One_callback_waits_for_the_next_page_that_closes()
+    {
+        UIController.HidePage<Bag>(Note("at once"));
+        Assert.Equal("at once", Take());
+
+        UIController.ShowPage<Bag>();
+        UIController.ShowPage<Map>();
+        UIController.HidePage<Bag>(Note("first"));
+        UIController.HidePage<Bag>(Note("second"));
+        Assert.Equal("Bag hides, Bag hides", Take());
+        Assert.True(UIController.IsDisplayed<Bag>());
+        Assert.False(UIController.GetPage<Bag>()!.GraphicRaycaster.TakesInput);
+        Report<Bag>();
+        Assert.Equal("second", Take());
+        Assert.False(UIController.GetPage<Bag>()!.Canvas.Visible);
+
+        UIController.ShowPage<Bag>();
+        UIController.HidePage<Bag>(Note("bag"));
+        UIController.HidePage<Map>(Note("map"));
+        Take();
+        Report<Bag>();
+        Report<Map>();
+        Assert.Equal("map", Take());
+    }
+
+    [Fact]
+    public void A_page_that_was_closing_when_its_scene_ended_calls_nobody()
+    {
+        UIController.ShowPage<Bag>();
+        UIController.HidePage<Bag>(Note("of the old scene"));
+        Open();
+        UIController.ShowPage<Map>();
+        UIController.DisablePage<Map>();
+        Assert.Equal("", Take());
+    }
+
+    [Fact]
+    public void The_overlay_covers_the_screen_while_the_game_stands_still()
+    {
+        Time.Scale = 0;
+        Overlay.Show(.3f, Note("covered"));
+        Loop.Play(.2f);
+        Assert.Equal("", Take());
+        Loop.Play(.2f);
+        Assert.Equal("covered", Take());
+        var hit = new List<Graphic>();
+        Engine.Interface.FindAt(new(100, 100), hit);
+        Assert.Equal("Overlay Image", hit[0].Node.Name);
+
+        Overlay.Hide(.3f, Note("open"));
+        Loop.Play(.4f);
+        Assert.Equal("open", Take());
+        Engine.Interface.FindAt(new(100, 100), hit = []);
+        Assert.Empty(hit);
+    }
+
+    [Theory]
+    [InlineData(540, 960, false, .5f)]
+    [InlineData(541, 960, true, 1)]
+    public void The_canvas_follows_the_window(float width, float height, bool isTablet, float match)
+    {
+        Screen.Resize(new(1000, 500));
+        Screen.Resize(new(width, height));
+        Assert.Equal((isTablet, match), (UIController.IsTablet, UIController.CanvasScaler.Match));
+    }
+
+    [Fact]
+    public void A_toast_goes_away_whatever_ends_around_it()
+    {
+        Scenes.Keep(((Template)"interface/system message").Spawn());
+        Loop.Frame(.01f);
+        SystemMessage.ShowMessage("Network error");
+        Tween.RemoveAll();
+        Time.Scale = 0;
+        Loop.Play(1);
+        Assert.Equal("Network error", Shown());
+        SystemMessage.ShowMessage("Again");
+        Loop.Play(2.4f);
+        Assert.Equal("Again", Shown());
+        Loop.Play(.7f);
+        Assert.Equal("", Shown());
+
+        SystemMessage.ShowMessage("Tapped");
+        Loop.Frame(.01f);
+        TestPointer.Click(new Vector2(20, 20));
+        Loop.Play(.4f);
+        Assert.Equal("", Shown());
+
+        SystemMessage.ShowLoadingPanel();
+        SystemMessage.ShowMessage("Dropped");
+        SystemMessage.HideLoadingPanel();
+        Assert.Equal("", Shown());
+
+        string Shown()
+        {
+            var hit = new List<Label>();
+            foreach (var label in Scenes.Current.All<Label>()) hit.Add(label);
+            return string.Join(" ", hit.Select(l => l.Text));
+        }
+    }
+
+    [Fact]
+    public void A_trail_fills_the_time_between_frames()
+    {
+        var settings = new UIParticleSettings { emissionPerSecond = 20, speed = new(100, 100) };
+        var root = UIController.MainCanvas.Rect;
+        var source = root.Child("Source");
+        var trail = root.Child("Trail").Add(new UIParticleTrail { settings = settings, targetRect = source });
+        trail.SetPool(new("interface/particle", "Trail", root));
+        trail.NormalizedVelocity = Vector3.UnitY;
+        trail.Init();
+        trail.IsPlaying = true;
+        Loop.Frame(.03f);
+        Loop.Frame(.09f);
+        Assert.Equal([(1, 7), (2, 2)], root.GetAll<UIParticle>().Select((p, i) => (i + 1, (int)MathF.Round(p.AnchoredPosition.Y))));
+    }
+}
+
+static class Finding
+{
+    public static List<T> GetAll<T>(this Node node) where T : Component
+    {
+        var all = new List<T>();
+        node.GetInChildren(all);
+        return all;
+    }
+}
