@@ -1,0 +1,31 @@
+using System.Diagnostics;
+
+namespace Magpie.DesktopTests;
+
+public sealed class KilledTests
+{
+    /// MAGPIE_KILLS asks for more rounds than a test run has time for.
+    static readonly int rounds = int.TryParse(Environment.GetEnvironmentVariable("MAGPIE_KILLS"), out int wanted) ? wanted : 10;
+
+    [Fact]
+    public void A_program_that_is_killed_while_it_saves_loses_nothing()
+    {
+        string data = Directory.CreateTempSubdirectory("magpie-killed-").FullName;
+        var chance = new Random(5);
+        int coins = 0;
+        for (int round = 1; round <= rounds; round++)
+        {
+            using var hoarder = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Magpie.Hoarder.dll"), data]) { RedirectStandardOutput = true })!;
+            int[] found = [.. hoarder.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse)];
+            Assert.Equal((round, 0), (found[0], found[2]));
+            // It earned some in every round but the first.
+            Assert.True(round == 1 ? found[1] == 0 : found[1] > coins, $"{found[1]} coins after {coins}");
+            coins = found[1];
+            Thread.Sleep(chance.Next(40, 120));
+            hoarder.Kill();
+            hoarder.WaitForExit();
+        }
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(data, "saveData")), f => f.Contains(".damaged"));
+        Directory.Delete(data, recursive: true);
+    }
+}
