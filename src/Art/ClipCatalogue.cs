@@ -1,4 +1,5 @@
 using Magpie.Art.Kit;
+using Magpie.Art.Models;
 using Magpie.Art.Models.Birds;
 
 namespace Magpie.Art;
@@ -18,7 +19,12 @@ public static class ClipCatalogue
         (RaiderClips.Swing, ["raider/Jackdaw"]),
         (RaiderClips.WindUp, ["raider/TinPigeon"]),
         (RaiderClips.Lob, ["raider/Pelican"]),
+        .. ThingClips.Chest.Select(c => (c, (string[])["chest/Regular"])),
+        .. ThingClips.Helicopter.Concat(ThingClips.Others).Select(c => (c, (string[])[""])),
     ];
+
+    /// Without a name: nodes of any kind.
+    public static Model Model(string name) => name == "" ? ThingClips.Nodes("", "Handle", "Pointer") : Catalogue.Models[name]();
 
     /// What a model carries in pictures of its clips, by the bone that holds it.
     public static (string Bone, string Thing)[] Carries(string model) => model switch
@@ -30,6 +36,7 @@ public static class ClipCatalogue
         "raider/Vulture" => [("Weapon_R", "weapon/Revolver"), ("Weapon_L", "weapon/Revolver")],
         "raider/Jackdaw" => [("Weapon_R", "raider weapon/CricketBat")],
         "raider/Pelican" => [("Weapon_R", "gadget/Grenade")],
+        "" => [("", "loot/Star")],
         _ when model.StartsWith("hero/") => [("Weapon_R", "weapon/Pistol")],
         _ => [],
     };

@@ -18,7 +18,7 @@ static class ClipSheet
             .Where(r => r.Clip.Name.Contains(clip, StringComparison.OrdinalIgnoreCase) && r.Model.Contains(model, StringComparison.OrdinalIgnoreCase)).ToArray();
         // Without a wish for a model every clip is shown by one bird, each time another one.
         if (model == "") rows = [.. rows.GroupBy(r => r.Clip).Select((g, i) => g.ElementAt(i % g.Count()))];
-        var models = rows.Select(r => r.Model).Distinct().AsParallel().ToDictionary(m => m, m => Catalogue.Models[m]());
+        var models = rows.Select(r => r.Model).Distinct().AsParallel().ToDictionary(m => m, ClipCatalogue.Model);
         foreach (var (i, page) in rows.Chunk(RowsOfPage).Index()) Draw(Path.Combine(folder, $"clips {i + 1}.png"), page, models);
     }
 

@@ -9,7 +9,7 @@ static class Clips
 {
     public static byte[] Bake()
     {
-        var models = ClipCatalogue.All.SelectMany(c => c.Models).Distinct().AsParallel().ToDictionary(m => m, m => Catalogue.Models[m]());
+        var models = ClipCatalogue.All.SelectMany(c => c.Models).Distinct().AsParallel().ToDictionary(m => m, ClipCatalogue.Model);
         return ClipFile.Write(
         [
             .. ClipCatalogue.All.AsParallel().AsOrdered().Select(c =>

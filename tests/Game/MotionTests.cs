@@ -82,4 +82,27 @@ public sealed class MotionTests : GameTest
         Assert.Equal(expected, string.Join(' ', heard));
         Assert.Equal(strikes, first, .03f);
     }
+
+    [Fact]
+    public void A_helicopter_lands_where_it_was_put_and_waits_for_its_passenger()
+    {
+        Loop.Start();
+        var node = new Node("Helicopter") { Position = new(5, 0, 3) };
+        var animator = node.Add(new Animator { Controller = "helicopter", MovesNode = true });
+        Scenes.Current.Add(node);
+        animator.Trigger("Arrive");
+        Loop.Frame(1 / 60f);
+        Assert.InRange(node.Position.Y, 10, 30);
+        Loop.Play(4.1f);
+        Assert.Equal(new(5, 0, 3), node.Position, (a, b) => Vector3.Distance(a, b) < .01f);
+
+        animator.Set("IsExtracting", true);
+        animator.Set("ExtractingSpeed", .6f);
+        Loop.Play(5);
+        animator.Trigger("Complete");
+        Loop.Play(2.5f);
+        Assert.InRange(node.Position.Y, .1f, .6f);
+        Loop.Play(2.8f);
+        Assert.InRange(node.Position.Y, 8, 30);
+    }
 }

@@ -15,8 +15,21 @@ sealed class Puppet
     {
         public readonly Node Node = node;
         public bool Turns, Moves, Sizes;
-        public Vector3 Home = node.LocalPosition, HomeSize = node.LocalScale, Put = node.LocalPosition, PutSize = node.LocalScale;
+        // Where it is at home, and where it was put last.
+        public Vector3 Home = PlaceOf(node), Put = PlaceOf(node), HomeSize = FullSize(node), PutSize = node.LocalScale;
         public Quaternion HomeTurn = node.LocalRotation, PutTurn = node.LocalRotation;
+
+        // In the interface a node hangs on its anchors.
+        public static Vector3 PlaceOf(Node node) => node is RectNode rect ? new(rect.Anchored, 0) : node.LocalPosition;
+
+        public static void Place(Node node, Vector3 at)
+        {
+            if (node is RectNode rect) rect.Anchored = new(at.X, at.Y);
+            else node.LocalPosition = at;
+        }
+
+        /// What has no size waits to pop up.
+        public static Vector3 FullSize(Node node) => node.LocalScale == Vector3.Zero ? Vector3.One : node.LocalScale;
     }
 
     public Puppet(Animator animator)
@@ -113,12 +126,14 @@ sealed class Puppet
         }
         if (part.Moves)
         {
-            if (node.LocalPosition != part.Put) part.Home = node.LocalPosition;
-            node.LocalPosition = part.Put = part.Home + Vector3.Transform(pose.Move, part.HomeTurn);
+            var place = Part.PlaceOf(node);
+            if (place != part.Put) part.Home = place;
+            part.Put = part.Home + Vector3.Transform(pose.Move, part.HomeTurn);
+            Part.Place(node, part.Put);
         }
         if (part.Sizes)
         {
-            if (node.LocalScale != part.PutSize) part.HomeSize = node.LocalScale;
+            if (node.LocalScale != part.PutSize) part.HomeSize = Part.FullSize(node);
             node.LocalScale = part.PutSize = part.HomeSize * pose.Size;
         }
     }
