@@ -35,6 +35,8 @@ public static class StartUp
         Initializer.ResetProgram();
         SaveLoadManager.Reset();
         Tween.ResetProgram();
+        CurrencyController.Reset();
+        CurrencyUIPanelSimple.Reset();
         PoolManager.Reset();
         DistanceToggle.Reset();
         UIController.ResetProgram();

@@ -13,7 +13,7 @@ public enum ItemType
 /// Not built yet: anything that can be owned.
 public abstract class ItemData : SavableScriptableObject
 {
-    readonly Sprite? icon = null;
+    readonly Sprite? icon;
 
     public Sprite? Icon => icon;
     public abstract ItemType ItemType { get; }

@@ -7,7 +7,7 @@ public sealed class TweenInitModule : InitModule
     readonly CustomEasingFunction[] customEasingFunctions = [];
     readonly int tweensUpdateCount = 300;
     readonly int tweensFixedUpdateCount = 30;
-    readonly int tweensLateUpdateCount = 0;
+    readonly int tweensLateUpdateCount;
 
     public override string ModuleName => "Tween";
 

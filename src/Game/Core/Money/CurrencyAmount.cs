@@ -1,0 +1,36 @@
+namespace Magpie.Core;
+
+/// A price.
+public sealed class CurrencyAmount(CurrencyType currencyType, int amount)
+{
+    readonly CurrencyType currencyType = currencyType;
+    readonly int amount = amount;
+
+    public CurrencyType CurrencyType => currencyType;
+    public int Amount => amount;
+    public CurrencyData Currency => CurrencyController.GetCurrency(currencyType);
+    public string FormattedPrice => CurrencyHelper.Format(amount);
+
+    public bool EnoughMoneyOnBalance() => CurrencyController.HasAmount(currencyType, amount);
+    public void SubstractFromBalance() => CurrencyController.Subtract(currencyType, amount);
+}
+
+/// Writes amounts as short as counters need them: 1.5K.
+public static class CurrencyHelper
+{
+    static readonly string[] DIGITS = ["", "K", "M", "B", "T", "Qa"];
+
+    public static string Format(int value)
+    {
+        if (value < 1000) return value.ToString();
+        float rest = value;
+        int thousands = 0;
+        for (; rest >= 1000; thousands++) rest /= 1000;
+        return rest switch
+        {
+            >= 100 => (int)rest + DIGITS[thousands],
+            >= 10 => rest.ToString("0.#") + DIGITS[thousands],
+            _ => rest.ToString("0.##") + DIGITS[thousands],
+        };
+    }
+}

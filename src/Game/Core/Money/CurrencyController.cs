@@ -1,0 +1,72 @@
+using Magpie.Items;
+
+namespace Magpie.Core;
+
+/// The player's money. Nothing is checked here: ask HasAmount before spending.
+public static class CurrencyController
+{
+    static readonly Dictionary<CurrencyType, int> _currenciesLink = [];
+    static bool _isInitialized;
+    static CollectionSave _save = null!;
+
+    /// In the order of the item database.
+    public static CurrencyData[] Currencies { get; private set; } = [];
+
+    /// Counters draw their balance anew.
+    public static event CurrencyCallback? OnCurrencyVisualChanged;
+
+    /// Every scene asks for it; only the first call of a program counts.
+    public static void Init(ItemDatabase database)
+    {
+        if (_isInitialized) return;
+        Currencies = [.. database.GetItemsByType(ItemType.Currency).Cast<CurrencyData>()];
+        _save = SaveLoadManager.Instance!.collection;
+        for (int i = 0; i < Currencies.Length; i++)
+        {
+            Currencies[i].Init();
+            if (!_currenciesLink.TryAdd(Currencies[i].CurrencyType, i)) Log.Error($"[Currency System]: Currency with type {Currencies[i].CurrencyType} added to database twice!");
+        }
+        _isInitialized = true;
+    }
+
+    public static CurrencyData GetCurrency(CurrencyType type) => Currencies[_currenciesLink[type]];
+    internal static CurrencyData? Find(CurrencyType type) => _currenciesLink.TryGetValue(type, out int i) ? Currencies[i] : null;
+
+    public static int Get(CurrencyType type) => GetAmount(GetCurrency(type));
+    public static int GetAmount(CurrencyData currency) => _save.GetAmount(currency);
+    public static bool HasAmount(CurrencyType type, int amount) => Get(type) >= amount;
+    public static bool HasAmount(CurrencyData currency, int amount) => GetAmount(currency) >= amount;
+
+    /// With updateVisualsImmediately off the counters wait for RefreshVisual, as when the coins still fly.
+    public static void Add(CurrencyData currency, int amount, bool updateVisualsImmediately = true)
+    {
+        _save.AddAmount(currency, amount);
+        currency.InvokeChangeEvent(amount);
+        if (updateVisualsImmediately) RefreshVisual(currency, amount);
+    }
+
+    public static void Add(CurrencyType type, int amount, bool updateVisualsImmediately = true) => Add(GetCurrency(type), amount, updateVisualsImmediately);
+    public static void Subtract(CurrencyData currency, int amount, bool updateVisualsImmediately = true) => Add(currency, -amount, updateVisualsImmediately);
+    public static void Subtract(CurrencyType type, int amount) => Subtract(GetCurrency(type), amount);
+    public static void RefreshVisual(CurrencyData currency, int difference = 0) => OnCurrencyVisualChanged?.Invoke(currency, difference);
+
+    /// Hears of every currency.
+    public static void SubscribeGlobalCallback(CurrencyCallback callback)
+    {
+        foreach (var currency in Currencies) currency.OnCurrencyChanged += callback;
+    }
+
+    public static void UnsubscribeGlobalCallback(CurrencyCallback callback)
+    {
+        foreach (var currency in Currencies) currency.OnCurrencyChanged -= callback;
+    }
+
+    internal static void Reset()
+    {
+        Currencies = [];
+        _currenciesLink.Clear();
+        _isInitialized = false;
+        _save = null!;
+        OnCurrencyVisualChanged = null;
+    }
+}
