@@ -40,6 +40,8 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     public List<ColliderPlace>? Ignored;
 
     public int Id => Collider.Id;
+    /// Walkers go round it.
+    public bool StandsStill => Mover == null && !IsTrigger;
 
     public override void NoteMoved() => World?.Note(this);
 

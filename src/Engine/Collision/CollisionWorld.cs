@@ -34,6 +34,7 @@ sealed partial class CollisionWorld(LoopState loop)
         grid.Remove(place);
         EndTouches(place);
         loop.Bodies.NoteForm(place, place.Body);
+        if (place.StandsStill) loop.Ground.Note(collider);
         // It begins anew when it comes back.
         place.Body = null;
         place.Layer = -1;
@@ -66,8 +67,10 @@ sealed partial class CollisionWorld(LoopState loop)
             place.IsNoted = false;
             if (place.World != this) continue;
             var body = place.Body;
+            bool stood = place.StandsStill;
             if (place.LookAgain(step)) loop.Bodies.NoteForm(place, body);
             else if (place.Solid != null) loop.Bodies.NoteSolid(place);
+            if (stood || place.StandsStill) loop.Ground.Note(place.Collider);
             grid.Put(place);
             if (place.HasChanged) continue;
             place.HasChanged = true;

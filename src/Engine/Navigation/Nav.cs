@@ -11,47 +11,17 @@ public sealed class NavPath
 /// Where one can walk on the present map.
 public static class Nav
 {
+    static NavGround Ground => LoopState.Now.Ground;
+
     /// The nearest walkable point within reach.
-    public static bool Sample(Vector3 point, float reach, out Vector3 onMesh)
-    {
-        onMesh = point;
-        return true;
-    }
+    public static bool Sample(Vector3 point, float reach, out Vector3 onMesh) => Ground.Sample(point, reach, out onMesh);
 
-    /// The nearest border of the walkable ground.
-    public static bool Edge(Vector3 point, out Vector3 border, out float distance)
-    {
-        border = point;
-        distance = float.PositiveInfinity;
-        return false;
-    }
+    /// The nearest border of the walkable ground, measured on the flat.
+    public static bool Edge(Vector3 point, out Vector3 border, out float distance) => Ground.Edge(point, out border, out distance);
 
-    public static bool Path(Vector3 from, Vector3 to, NavPath path)
-    {
-        path.Corners.Clear();
-        path.Corners.Add(from);
-        path.Corners.Add(to);
-        path.Complete = true;
-        return true;
-    }
+    /// False when nobody can stand where the way begins. A goal that can't be reached is replaced by the nearest place that can.
+    public static bool Path(Vector3 from, Vector3 to, NavPath path) => Ground.Path(from, to, path);
 
     /// Walks straight on; true when a border is in the way, where the walk ends.
-    public static bool Ray(Vector3 from, Vector3 to, out Vector3 end)
-    {
-        end = to;
-        return false;
-    }
-}
-
-/// Makes the ground of a map walkable.
-public sealed class NavSurface : Component
-{
-    public Vector2 Size { get; set; } = new(120, 120);
-}
-
-/// Cuts a hole into the walkable ground while it stands still.
-public sealed class NavObstacle : Component
-{
-    public Vector3 Center { get; set; }
-    public Vector3 Size { get; set; } = Vector3.One;
+    public static bool Ray(Vector3 from, Vector3 to, out Vector3 end) => Ground.Ray(from, to, out end);
 }

@@ -1,18 +1,31 @@
 namespace Magpie.Engine;
 
-/// Walks its node to a place, round everything that stands in the way.
+/// Walks its node to a place, round everything that stands in the way. While it does not walk it leaves the node alone.
 public sealed class NavAgent : Component
 {
+    // Whoever wants to stop does so within a step or two: nobody glides into a shot.
+    const float Braking = 3;
+    // So near the mesh somebody counts as standing on it.
+    const float Reach = 1;
+
+    readonly List<Vector2> corners = new(32);
+    int next, version = -1;
+    bool onMesh, hasPath;
+    Vector3 place;
+
     public float Speed { get; set; } = 3.5f;
     public float Acceleration { get; set; } = 8;
     public float AngularSpeed { get; set; } = 120;
     public float StoppingDistance { get; set; }
+    /// Slows down before the end of its way instead of stopping at once.
     public bool AutoBraking { get; set; } = true;
     /// Whether it turns and moves the node itself.
     public bool Turns { get; set; } = true;
     public bool Drives { get; set; } = true;
+    /// How much room it takes among others. Walls keep the same distance from everybody.
     public float Radius { get; set; } = .5f;
     public float Height { get; set; } = 2;
+    /// Those of the same priority push each other apart where they overlap; 0 keeps out of it.
     public int Priority { get; set; } = 50;
     public int Avoidance { get; set; }
 
@@ -20,41 +33,158 @@ public sealed class NavAgent : Component
     public bool Stopped { get; set; }
     public Vector3 Velocity { get; set; }
     public Vector3 Destination { get; private set; }
-    public float RemainingDistance => HasPath ? Vector3.Distance(Node.Position, Destination) : 0;
-    public bool HasPath { get; private set; }
-    public bool OnMesh => true;
 
-    /// The path is found before this returns.
-    public bool GoTo(Vector3 point)
+    static NavGround Ground => LoopState.Now.Ground;
+    Vector2 Here => new(place.X, place.Z);
+
+    /// Whether there is walkable ground under it, also while it is switched off.
+    public bool OnMesh
     {
-        Destination = point;
-        return HasPath = Live;
+        get
+        {
+            Notice();
+            return onMesh;
+        }
     }
 
-    public void ClearPath() => HasPath = false;
+    public bool HasPath
+    {
+        get
+        {
+            Notice();
+            return hasPath;
+        }
+    }
 
-    /// Puts the agent elsewhere; it keeps its destination.
+    /// Along the way to where it ends, which is the nearest place when the destination can't be reached.
+    public float RemainingDistance
+    {
+        get
+        {
+            if (!HasPath) return 0;
+            float left = Vector2.Distance(Here, corners[next]);
+            for (int i = next + 1; i < corners.Count; i++) left += Vector2.Distance(corners[i - 1], corners[i]);
+            return left < NavMesh.Hair ? 0 : left;
+        }
+    }
+
+    internal override void Join(LoopState loop)
+    {
+        if (loop.Ground.Sample(Node.Position, Reach, out var spot)) Put(spot);
+    }
+
+    internal override void Leave(LoopState loop)
+    {
+        ClearPath();
+    }
+
+    /// The way is found before this returns. Repeating an order costs nothing.
+    public bool GoTo(Vector3 point)
+    {
+        if (!Live || !OnMesh) return false;
+        if (hasPath && point == Destination) return true;
+        Destination = point;
+        Plan();
+        return hasPath;
+    }
+
+    public void ClearPath()
+    {
+        hasPath = false;
+        Velocity = default;
+    }
+
+    /// Puts the agent elsewhere; it keeps its destination. False when nobody can stand there.
     public bool Warp(Vector3 point)
     {
-        Node.Position = point;
+        if (!Live || !Ground.Sample(point, Reach, out var spot)) return false;
+        Put(spot);
+        if (hasPath) Plan();
         return true;
     }
 
     /// Moves at once, sliding along borders.
-    public void Move(Vector3 step) => Node.Position += step;
-
-    /// Until the real walk: straight on.
-    internal void Walk()
+    public void Move(Vector3 step)
     {
-        if (!HasPath || Stopped) return;
-        if (RemainingDistance > StoppingDistance) Node.Position = Calc.Toward(Node.Position, Destination, Math.Min(Speed * Time.Delta, RemainingDistance - StoppingDistance));
+        if (!Live || !OnMesh) return;
+        Put(Ground.Raise(Ground.Slide(place, new(step.X, step.Z))));
+        if (hasPath) Plan();
     }
-}
 
-sealed class AgentList(LoopState loop)
-{
-    public void Frame()
+    /// Takes over where others have put the node, and what has changed on the ground.
+    void Notice()
     {
-        foreach (var agent in loop.LiveLists.Of<NavAgent>()) agent.Walk();
+        bool changed = version != Ground.Version;
+        if (!changed && place == Node.Position) return;
+        place = Node.Position;
+        version = Ground.Version;
+        // Who is caught by something that was put down on him still finds out.
+        onMesh = Ground.Sample(place, changed && onMesh ? 3 * Reach : Reach, out _);
+        if (!onMesh) ClearPath();
+        else if (hasPath) Plan();
+    }
+
+    void Plan()
+    {
+        hasPath = Ground.FindWay(place, Destination, corners);
+        // The way begins under its feet, or beside them where it has been pushed off the mesh.
+        next = hasPath && corners.Count > 1 && Vector2.Distance(corners[0], Here) < NavMesh.Hair ? 1 : 0;
+    }
+
+    void Put(Vector3 spot)
+    {
+        if (Vector3.DistanceSquared(Node.Position, spot) > 1e-10f) Node.Position = spot;
+        // Read back, because a parent may round it.
+        place = Node.Position;
+        version = Ground.Version;
+        onMesh = true;
+    }
+
+    internal void Walk(float delta)
+    {
+        float left = RemainingDistance, rest = MathF.Max(0, StoppingDistance - NavMesh.Hair);
+        if (!hasPath || left <= StoppingDistance)
+        {
+            Velocity = default;
+            return;
+        }
+        var ahead = Vector2.Normalize(corners[next] - Here);
+        float speed = SpeedAfterTurn(ahead), wanted = Stopped ? 0 : Speed, braking = Acceleration * Braking;
+        if (AutoBraking) wanted = MathF.Min(wanted, MathF.Sqrt(2 * braking * (left - rest)));
+        speed = speed < wanted ? MathF.Min(wanted, speed + Acceleration * delta) : MathF.Max(wanted, speed - braking * delta);
+        Velocity = new Vector3(ahead.X, 0, ahead.Y) * speed;
+        if (speed <= 0) return;
+        if (Drives) Put(Ground.Raise(Advance(MathF.Min(speed * delta, left - rest))));
+        if (Turns) Node.Rotation = Quat.Toward(Node.Rotation, Quat.Look(Velocity), AngularSpeed * delta);
+    }
+
+    /// A sharp corner costs speed, turning back all of it.
+    float SpeedAfterTurn(Vector2 ahead)
+    {
+        float speed = Velocity.Length();
+        return speed < .01f ? 0 : speed * (1 + Vector2.Dot(new(Velocity.X, Velocity.Z), ahead) / speed) / 2;
+    }
+
+    /// Follows the way itself, corner by corner: nobody gets caught beside it.
+    Vector2 Advance(float step)
+    {
+        var at = Here;
+        while (true)
+        {
+            float length = Vector2.Distance(at, corners[next]);
+            if (length > step) return at + (corners[next] - at) * (step / length);
+            at = corners[next];
+            if (next == corners.Count - 1) return at;
+            step -= length;
+            next++;
+        }
+    }
+
+    /// Makes room for another; the height stays.
+    internal void Yield(Vector2 step)
+    {
+        var spot = Ground.Slide(place, step);
+        Put(new(spot.X, place.Y, spot.Y));
+        if (hasPath && !Ground.IsFree(spot, corners[next])) Plan();
     }
 }

@@ -8,6 +8,7 @@ sealed partial class LoopState
     PostedCalls? calls;
     CollisionWorld? collision;
     BodyWorld? bodies;
+    NavGround? ground;
     AgentList? agents;
     AnimatorList? animators;
     PointerDesk? pointer;
@@ -25,6 +26,7 @@ sealed partial class LoopState
     public PostedCalls Calls => calls ??= new();
     public CollisionWorld Collision => collision ??= new(this);
     public BodyWorld Bodies => bodies ??= new(this);
+    public NavGround Ground => ground ??= new();
     public AgentList Agents => agents ??= new(this);
     public AnimatorList Animators => animators ??= new();
     public PointerDesk Pointer => pointer ??= new(this);

@@ -1,0 +1,260 @@
+namespace Magpie.Engine;
+
+/// Keeps the mesh of the present map in step with what stands on its ground, and answers for it in three dimensions.
+sealed class NavGround
+{
+    // What is lower than a step is walked over; what hangs higher than a head is walked under.
+    const float Step = .3f, Head = 2;
+    // A hole stays where it is until its owner has moved so far.
+    const float Tolerance = .1f;
+
+    static readonly LayerMask standing = LayerMask.Of(Layers.Default, Layers.Ground, Layers.Obstacle), floor = LayerMask.Of(Layers.Ground);
+
+    readonly record struct Hole(Vector2[] Outline, NavMesh.Solid Solid);
+
+    readonly Dictionary<Component, Hole> holes = [];
+    readonly List<Vector2> outline = new(16), corners = new(64);
+    List<Component> noted = [], moving = [], stillMoving = [];
+    NavSurface? surface;
+    NavMesh? mesh;
+    NavSearch? search;
+
+    /// Changes whenever the mesh does.
+    public int Version { get; private set; }
+
+    /// None without a map. Whoever asks first has it made.
+    NavMesh? Mesh
+    {
+        get
+        {
+            if (mesh == null && surface != null) Bake(surface);
+            return mesh;
+        }
+    }
+
+    #region What stands on it
+
+    public void Open(NavSurface opened)
+    {
+        Forget();
+        surface = opened;
+    }
+
+    public void Close(NavSurface closed)
+    {
+        if (closed == surface) Forget();
+    }
+
+    void Forget()
+    {
+        surface = null;
+        mesh = null;
+        search = null;
+        holes.Clear();
+        noted.Clear();
+        moving.Clear();
+        Version++;
+    }
+
+    /// Something that may stand in the way came, went or moved.
+    public void Note(Component thing)
+    {
+        if (mesh != null) noted.Add(thing);
+    }
+
+    /// On a map that comes to life most things are not live yet when the first one asks for a way, so the whole scene is searched.
+    void Bake(NavSurface surface)
+    {
+        var center = surface.Node.Position;
+        mesh = new(new(center.X, center.Z), surface.Size);
+        search = new(mesh);
+        var things = new List<Component>();
+        surface.Scene.Find(things);
+        foreach (var thing in things)
+            if (thing is Collider or NavObstacle && FindOutline(thing)) Cut(thing);
+        mesh.Update();
+        Version++;
+    }
+
+    /// Once a frame, so that many changes cost one rebuilding.
+    public void Update()
+    {
+        if (Mesh == null || noted.Count + moving.Count == 0) return;
+        (moving, stillMoving) = (stillMoving, moving);
+        moving.Clear();
+        foreach (var thing in noted)
+        {
+            bool stands = FindOutline(thing);
+            if (holes.TryGetValue(thing, out var hole))
+            {
+                if (stands && IsSame(hole.Outline)) continue;
+                holes.Remove(thing);
+                mesh!.Remove(hole.Solid);
+                if (stands) moving.Add(thing);
+            }
+            else if (stands && stillMoving.Contains(thing)) moving.Add(thing);
+            else if (stands && !moving.Contains(thing)) Cut(thing);
+        }
+        // Who has not been noted again stands still.
+        foreach (var thing in stillMoving)
+            if (!noted.Contains(thing) && FindOutline(thing)) Cut(thing);
+        noted.Clear();
+        if (mesh!.Update()) Version++;
+    }
+
+    void Cut(Component thing) => holes[thing] = new([.. outline], mesh!.Add(outline));
+
+    bool IsSame(Vector2[] before)
+    {
+        if (before.Length != outline.Count) return false;
+        for (int i = 0; i < before.Length; i++)
+            if (Vector2.DistanceSquared(before[i], outline[i]) > Tolerance * Tolerance) return false;
+        return true;
+    }
+
+    /// False for what is not in the way.
+    bool FindOutline(Component thing)
+    {
+        var node = thing.Node;
+        if (thing.IsDestroyed || !thing.Enabled || !node.ActiveInTree) return false;
+        if (thing is NavObstacle obstacle)
+        {
+            Outline(Shape.Box(node, obstacle.Center, obstacle.Size));
+            return true;
+        }
+        var collider = (Collider)thing;
+        if (collider.IsTrigger || !standing.Has(node.Layer) || node.GetInParents<Body>() != null || node.GetInParents<NavAgent>() != null) return false;
+        var shape = collider.Measure();
+        float height = shape.Center.Y - surface!.Node.Position.Y, reach = shape.Reach.Y;
+        if (height + reach <= Step || height - reach >= Head) return false;
+        Outline(shape);
+        return true;
+    }
+
+    /// A shape as it is seen from above.
+    void Outline(in Shape shape)
+    {
+        Span<Vector2> points = stackalloc Vector2[16];
+        int count = 0;
+        if (shape.IsBox)
+        {
+            // Even a wall without thickness is in the way.
+            var half = Vector3.Max(shape.Half, new(.01f));
+            for (int i = 0; i < 8; i++)
+                Add(shape.Center + shape.Right * (i % 2 == 0 ? half.X : -half.X) + shape.Up * (i % 4 < 2 ? half.Y : -half.Y) + shape.Ahead * (i < 4 ? half.Z : -half.Z), points);
+        }
+        else
+        {
+            // Eight corners round each end; their sides touch the circle.
+            float radius = shape.Skin / MathF.Cos(MathF.PI / 8);
+            for (int i = 0; i < 16; i++)
+            {
+                var (sine, cosine) = MathF.SinCos((i % 8 + .5f) * MathF.PI / 4);
+                Add(shape.Center + shape.Up * (i < 8 ? shape.Half.Y : -shape.Half.Y) + new Vector3(cosine, 0, sine) * radius, points);
+            }
+        }
+        Wrap(points[..count]);
+
+        void Add(Vector3 corner, Span<Vector2> points)
+        {
+            var point = new Vector2(corner.X, corner.Z);
+            foreach (var other in points[..count])
+                if (Vector2.DistanceSquared(point, other) < 1e-4f) return;
+            points[count++] = point;
+        }
+    }
+
+    /// Round all points like a string, to the left.
+    void Wrap(Span<Vector2> points)
+    {
+        outline.Clear();
+        points.Sort(static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
+        for (int side = 0; side < 2; side++)
+        {
+            int first = outline.Count;
+            foreach (var point in points)
+            {
+                while (outline.Count > first + 1 && Turn(outline[^2], outline[^1], point) <= 1e-5f) outline.RemoveAt(outline.Count - 1);
+                outline.Add(point);
+            }
+            outline.RemoveAt(outline.Count - 1);
+            points.Reverse();
+        }
+
+        static float Turn(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - b.Y) - (b.Y - a.Y) * (c.X - b.X);
+    }
+
+    #endregion
+
+    #region Questions
+
+    static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+
+    /// The place on the ground above a point of the flat mesh.
+    public Vector3 Raise(Vector2 point)
+    {
+        float height = surface!.Node.Position.Y;
+        var above = new Vector3(point.X, height + Head, point.Y);
+        return Physics.Ray(above, -Vector3.UnitY, Head + 1, floor, out var hit, triggers: false) ? hit.Point : above with { Y = height };
+    }
+
+    public bool Sample(Vector3 point, float reach, out Vector3 onMesh)
+    {
+        onMesh = point;
+        if (Mesh is not { } mesh || !mesh.Nearest(Flat(point), reach, out var nearest, out _)) return false;
+        var found = Raise(nearest);
+        if (Vector3.DistanceSquared(found, point) > reach * reach) return false;
+        onMesh = found;
+        return true;
+    }
+
+    public bool Edge(Vector3 point, out Vector3 border, out float distance)
+    {
+        border = point;
+        distance = float.PositiveInfinity;
+        if (Mesh is not { } mesh || !mesh.Border(Flat(point), out var nearest)) return false;
+        border = Raise(nearest);
+        distance = Vector2.Distance(Flat(point), nearest);
+        return true;
+    }
+
+    public bool Path(Vector3 from, Vector3 to, NavPath path)
+    {
+        path.Corners.Clear();
+        path.Complete = false;
+        if (!FindWay(from, to, corners)) return false;
+        foreach (var corner in corners) path.Corners.Add(Raise(corner));
+        path.Complete = Vector2.Distance(corners[^1], Flat(to)) < NavMesh.Clearance;
+        return true;
+    }
+
+    public bool FindWay(Vector3 from, Vector3 to, List<Vector2> corners)
+    {
+        corners.Clear();
+        return Mesh != null && search!.Find(Flat(from), Flat(to), 4, corners);
+    }
+
+    public bool Ray(Vector3 from, Vector3 to, out Vector3 end)
+    {
+        end = from;
+        if (Mesh is not { } mesh || !mesh.Nearest(Flat(from), 2, out var start, out int triangle)) return true;
+        bool blocked = !mesh.Reaches(triangle, start, Flat(to), out var stop);
+        end = Raise(stop);
+        return blocked;
+    }
+
+    /// Where a short step ends that keeps to the mesh.
+    public Vector2 Slide(Vector3 from, Vector2 step)
+    {
+        mesh!.Nearest(Flat(from), 4, out var start, out int triangle);
+        return triangle < 0 ? start : mesh.Slide(triangle, start, start + step);
+    }
+
+    public bool IsFree(Vector2 from, Vector2 to)
+    {
+        int triangle = mesh!.Find(from);
+        return triangle >= 0 && mesh.Reaches(triangle, from, to, out _);
+    }
+
+    #endregion
+}

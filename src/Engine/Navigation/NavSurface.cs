@@ -1,0 +1,59 @@
+namespace Magpie.Engine;
+
+/// Makes the ground of a map walkable: a rectangle round its node, without what stands on it.
+public sealed class NavSurface : Component
+{
+    /// Along x and z.
+    public Vector2 Size { get; set; } = new(120, 120);
+
+    internal override void Join(LoopState loop) => loop.Ground.Open(this);
+    internal override void Leave(LoopState loop) => loop.Ground.Close(this);
+}
+
+/// Cuts a hole into the walkable ground while it stands still.
+public sealed class NavObstacle : Component
+{
+    readonly Listener listener;
+
+    public NavObstacle() => listener = new(this);
+
+    public Vector3 Center
+    {
+        get;
+        set
+        {
+            field = value;
+            listener.NoteMoved();
+        }
+    }
+
+    public Vector3 Size
+    {
+        get;
+        set
+        {
+            field = value;
+            listener.NoteMoved();
+        }
+    } = Vector3.One;
+
+    internal override void Join(LoopState loop)
+    {
+        Node.Listen(listener);
+        loop.Ground.Note(this);
+    }
+
+    internal override void Leave(LoopState loop)
+    {
+        Node.StopListening(listener);
+        loop.Ground.Note(this);
+    }
+
+    sealed class Listener(NavObstacle obstacle) : MoveListener
+    {
+        public override void NoteMoved()
+        {
+            if (obstacle.Live) LoopState.Now.Ground.Note(obstacle);
+        }
+    }
+}

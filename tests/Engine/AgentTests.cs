@@ -1,0 +1,274 @@
+namespace Magpie.EngineTests;
+
+public sealed class AgentTests : NavTest
+{
+    static readonly Vector3 start = new(-5, 0, 0), goal = new(5, 0, 0);
+
+    /// What the rest of the game takes for granted of an agent. Each rule begins with one at the start, on a map with a wall in the far corner.
+    static readonly Dictionary<string, Action<AgentTests, NavAgent>> rules = new()
+    {
+        ["Enabled within a metre of the mesh it stands on it at once"] = (_, agent) =>
+        {
+            agent.Enabled = false;
+            agent.Node.Position = new(13.7f, .5f, 15);
+            agent.Enabled = true;
+            Near(new(13.6f, 0, 15), agent.Node.Position);
+            Assert.True(agent.OnMesh);
+        },
+        ["Enabled farther away it stays where it is, off the mesh"] = (_, agent) =>
+        {
+            agent.Enabled = false;
+            agent.Node.Position = new(-5, 4, 0);
+            agent.Enabled = true;
+            Near(new(-5, 4, 0), agent.Node.Position, 0);
+            Assert.False(agent.OnMesh);
+        },
+        ["A way is known in the line after the order"] = (_, agent) =>
+        {
+            Assert.True(agent.GoTo(goal));
+            Assert.True(agent.HasPath);
+            Assert.Equal(10, agent.RemainingDistance, .001);
+        },
+        ["It comes to rest at its stopping distance, never a hair above"] = (_, agent) =>
+        {
+            foreach (bool braking in (bool[])[true, false])
+                for (int i = 0; i < 40; i++)
+                {
+                    agent.AutoBraking = braking;
+                    agent.StoppingDistance = i < 20 ? 1.4f : 0;
+                    agent.GoTo(new(i % 2 * 9, 0, Rng.Float(-9, 9)));
+                    for (int k = 0; k < 600 && (agent.Velocity != default || k < 2); k++) Loop.Frame(Rng.Float(.005f, .05f));
+                    Assert.InRange(agent.RemainingDistance, agent.StoppingDistance - .01f, agent.StoppingDistance);
+                }
+        },
+        ["A goal off the mesh leads to the nearest place that can be reached"] = (_, agent) =>
+        {
+            agent.GoTo(new(17, 0, 15));
+            Loop.Play(10);
+            Near(new(17, 0, 13.6f), agent.Node.Position);
+            Assert.Equal(0, agent.RemainingDistance);
+        },
+        ["While it does not walk it writes nothing"] = (_, agent) =>
+        {
+            agent.Node.Position = new(-5, .8f, 0);
+            agent.Node.Angles = new(30, 40, 0);
+            Loop.Play(.5f);
+            Near(new(-5, .8f, 0), agent.Node.Position, 0);
+            Near(new(30, 40, 0), agent.Node.Angles, .01f);
+        },
+        ["Stopped it keeps its destination, and goes on later"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            Loop.Play(1);
+            agent.Stopped = true;
+            Loop.Play(.5f);
+            var waits = agent.Node.Position;
+            Loop.Play(.5f);
+            Near(waits, agent.Node.Position, 0);
+            Assert.Equal(default, agent.Velocity);
+            agent.Stopped = false;
+            Loop.Play(4);
+            Near(goal, agent.Node.Position);
+        },
+        ["Warped it keeps its destination and finds a new way"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            Assert.True(agent.Warp(new(5, 0, -8)));
+            Near(new(5, 0, -8), agent.Node.Position);
+            Assert.Equal(8, agent.RemainingDistance, .001);
+            Loop.Play(4);
+            Near(goal, agent.Node.Position);
+            Assert.False(agent.Warp(new(15, 0, 15)));
+            Near(goal, agent.Node.Position);
+        },
+        ["Cleared it forgets where it went"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            Loop.Play(.5f);
+            var here = agent.Node.Position;
+            agent.ClearPath();
+            Assert.Equal((false, 0f), (agent.HasPath, agent.RemainingDistance));
+            Loop.Play(.5f);
+            Near(here, agent.Node.Position, 0);
+        },
+        ["Put elsewhere by others it goes on from there"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            agent.Node.Position = new(5, 0, 6);
+            Assert.Equal(6, agent.RemainingDistance, .001);
+            Loop.Play(4);
+            Near(goal, agent.Node.Position);
+        },
+        ["Put off the mesh by others it has no way"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            agent.Node.Position = new(15, 0, 15);
+            Assert.Equal((false, false, 0f), (agent.OnMesh, agent.HasPath, agent.RemainingDistance));
+            Assert.False(agent.GoTo(goal));
+            agent.Move(Vector3.UnitX);
+            Loop.Play(.5f);
+            Near(new(15, 0, 15), agent.Node.Position, 0);
+        },
+        ["Knocked against a wall it walks away from there without a jump"] = (_, agent) =>
+        {
+            agent.Node.Position = new(14, 0, 14);
+            agent.GoTo(goal);
+            for (int i = 0; i < 300; i++)
+            {
+                var before = agent.Node.Position;
+                Loop.Frame(.02f);
+                Assert.InRange(Vector3.Distance(before, agent.Node.Position), 0, .081f);
+            }
+            Near(goal, agent.Node.Position);
+        },
+        ["Moved by hand it slides along the border, at once"] = (_, agent) =>
+        {
+            agent.Warp(new(13, 0, 15));
+            agent.Move(new(1, 0, .3f));
+            Near(new(13.6f, 0, 15.3f), agent.Node.Position);
+        },
+        ["Disabled it does nothing, but knows whether it could stand there"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            agent.Enabled = false;
+            Assert.Equal((true, false, 0f), (agent.OnMesh, agent.HasPath, agent.RemainingDistance));
+            Assert.False(agent.GoTo(goal));
+            Assert.False(agent.Warp(goal));
+            agent.Move(Vector3.UnitX);
+            Loop.Play(.5f);
+            Near(start, agent.Node.Position, 0);
+        },
+        ["Without a map it can be switched off and on"] = (test, agent) =>
+        {
+            test.map.Destroy();
+            Loop.Frame(.02f);
+            agent.Enabled = false;
+            agent.Enabled = true;
+            Assert.Equal((false, false), (agent.OnMesh, agent.GoTo(goal)));
+        },
+        ["Its speed can be taken away, its place and its facing left to others"] = (_, agent) =>
+        {
+            agent.GoTo(goal);
+            Loop.Play(1);
+            Assert.Equal(4, agent.Velocity.Length(), .01);
+            agent.Velocity = default;
+            Loop.Frame(.02f);
+            Assert.InRange(agent.Velocity.Length(), .1f, .5f);
+            agent.Drives = agent.Turns = false;
+            agent.Node.Angles = new(0, 200, 0);
+            var here = agent.Node.Position;
+            Loop.Play(.5f);
+            Near(here, agent.Node.Position, 0);
+            Near(new(0, 200, 0), agent.Node.Angles, .01f);
+            agent.Drives = true;
+            Loop.Play(3);
+            Near(goal, agent.Node.Position);
+            Near(new(0, 200, 0), agent.Node.Angles, .01f);
+        },
+        ["Caught under something that is put down it finds out"] = (test, agent) =>
+        {
+            test.AddWall(-5, 0, 2, 2);
+            Loop.Play(.1f);
+            Assert.True(agent.GoTo(goal));
+            Loop.Play(5);
+            Near(goal, agent.Node.Position);
+        },
+    };
+
+    public static TheoryData<string> Rules => [.. rules.Keys];
+
+    [Theory]
+    [MemberData(nameof(Rules))]
+    public void The_contract(string rule)
+    {
+        MakeMap();
+        AddWall(17, 17, 6, 6);      // from 14 to 20, so nobody stands beyond 13.6
+        rules[rule](this, AddWalker(start));
+    }
+
+    [Fact]
+    public void It_turns_where_it_goes()
+    {
+        MakeMap();
+        var agent = AddWalker(start);
+        agent.AngularSpeed = 180;
+        agent.GoTo(goal);
+        Loop.Play(.25f);
+        Assert.InRange(agent.Node.Angles.Y, 35, 50);
+        Loop.Play(.5f);
+        Assert.Equal(90, agent.Node.Angles.Y, .1);
+    }
+
+    [Theory]
+    [InlineData(50, 50, true)]
+    [InlineData(50, 90, false)]     // the player
+    [InlineData(0, 0, false)]       // rivals
+    public void Only_equals_make_room_for_each_other(int one, int other, bool makesRoom)
+    {
+        MakeMap();
+        NavAgent a = AddWalker(start), b = AddWalker(start + new Vector3(.1f, 0, 0));
+        (a.Priority, b.Priority) = (one, other);
+        Loop.Frame(.02f);
+        Assert.InRange(Vector3.Distance(a.Node.Position, b.Node.Position), .099f, .19f);      // softly
+        Loop.Play(2);
+        Assert.Equal(makesRoom ? 1 : .1f, Vector3.Distance(a.Node.Position, b.Node.Position), .01);
+    }
+
+    /// Corners, crowds and narrow gaps: nobody may stand there with a way before him.
+    [Fact]
+    public void Nobody_gets_stuck_in_ten_minutes()
+    {
+        var walkers = MakeCrowd(3);
+        var before = new float[walkers.Count];
+        for (int second = 0; second < 600; second++)
+        {
+            for (int i = 0; i < walkers.Count; i++)
+            {
+                if (walkers[i].RemainingDistance < 5) walkers[i].GoTo(new(Rng.Float(-29, 29), 0, Rng.Float(-29, 29)));
+                before[i] = walkers[i].RemainingDistance;
+            }
+            Loop.Play(1, 1 / 30f);
+            for (int i = 0; i < walkers.Count; i++)
+                Assert.True(before[i] < 5 || walkers[i].RemainingDistance < before[i] - .5f, $"second {second}: {walkers[i].Node.Position} is no nearer to {walkers[i].Destination}");
+        }
+    }
+
+    [Fact]
+    public void Two_equal_runs_end_alike()
+    {
+        Assert.Equal(Play(), Play());
+
+        Vector3[] Play()
+        {
+            var walkers = MakeCrowd(5);
+            for (int i = 0; i < 600; i++)
+            {
+                if (i % 20 == 0) walkers[i / 20].GoTo(new(Rng.Float(-29, 29), 0, Rng.Float(-29, 29)));
+                if (i % 100 == 0) Scenes.Current.FindNode("Map")!.Children[i / 100].Destroy();
+                Loop.Frame(1 / 60f);
+            }
+            return [.. walkers.Select(w => w.Node.Position)];
+        }
+    }
+
+    static List<NavAgent> MakeCrowd(ulong seed)
+    {
+        Loop.Start(new() { Seed = seed });
+        var map = new Node("Map");
+        map.Add(new NavSurface { Size = new(60) });
+        for (int i = 0; i < 120; i++)
+        {
+            var box = map.Child("Box", new(Rng.Float(-30, 30), 1, Rng.Float(-30, 30)));
+            box.Layer = Layers.Obstacle;
+            box.LocalAngles = new(0, Rng.Float(0, 360), 0);
+            box.Add(new BoxCollider { Size = new(Rng.Float(1, 4), 2, Rng.Float(1, 4)) });
+        }
+        Scenes.Current.Add(map);
+        var walkers = new List<NavAgent>();
+        while (walkers.Count < 60)
+        {
+            if (Nav.Sample(new(Rng.Float(-29, 29), 0, Rng.Float(-29, 29)), 1, out var place)) walkers.Add(AddWalker(place));
+        }
+        return walkers;
+    }
+}

@@ -1,0 +1,222 @@
+namespace Magpie.EngineTests;
+
+public sealed class NavTests : NavTest
+{
+    static readonly Vector3 west = new(-5, 0, 0), east = new(5, 0, 0);
+    readonly NavPath path = new();
+
+    float WayThrough()
+    {
+        Loop.Frame(.02f);
+        Assert.True(Nav.Path(west, east, path) && path.Complete);
+        return Length(path.Corners);
+    }
+
+    [Fact]
+    public void The_way_leads_round_what_stands_there_and_straight_on_when_it_is_gone()
+    {
+        MakeMap();
+        Assert.Equal(10, WayThrough(), .01);
+        var wall = AddWall(0, 0, 1, 10);
+        // Past the wall's end and .4 m round it, there and back.
+        Assert.Equal(2 * Vector2.Distance(new(5, 0), new(.9f, 5.4f)) + 1.8f, WayThrough(), .01);
+        wall.Active = false;
+        Assert.Equal(10, WayThrough(), .01);
+        var chest = new Node("Chest");
+        chest.Add(new NavObstacle { Size = new(2, 1, 10) });
+        map.Add(chest);
+        Assert.True(WayThrough() > 12);
+        chest.Destroy();
+        Loop.Frame(.02f);
+        Assert.Equal(10, WayThrough(), .01);
+    }
+
+    public enum Thing { Wall, LowStep, Arch, Trigger, Prop, Raider }
+
+    [Theory]
+    [InlineData(Thing.Wall, true)]
+    [InlineData(Thing.LowStep, false)]      // one walks over it
+    [InlineData(Thing.Arch, false)]         // and under it
+    [InlineData(Thing.Trigger, false)]
+    [InlineData(Thing.Prop, false)]         // its layer is pushed aside
+    [InlineData(Thing.Raider, false)]       // moves, so the ground under it stays whole
+    public void Only_solid_things_at_walking_height_are_in_the_way(Thing thing, bool inTheWay)
+    {
+        MakeMap();
+        var wall = thing switch
+        {
+            Thing.LowStep => AddWall(0, 0, 1, 10, height: .2f),
+            Thing.Arch => AddWall(0, 0, 1, 10, bottom: 2.5f),
+            Thing.Prop => AddWall(0, 0, 1, 10, layer: Layers.PhysicsProp),
+            _ => AddWall(0, 0, 1, 10),
+        };
+        if (thing == Thing.Trigger) wall.Get<BoxCollider>()!.IsTrigger = true;
+        if (thing == Thing.Raider) wall.Add(new Body { Kinematic = true });
+        Assert.Equal(inTheWay, WayThrough() > 10.1f);
+    }
+
+    [Fact]
+    public void A_moving_obstacle_blocks_only_where_it_comes_to_rest()
+    {
+        MakeMap();
+        var barrel = new Node("Barrel") { Position = new(0, 0, 0) };
+        barrel.Add(new NavObstacle { Size = new(1, 1, 1) });
+        map.Add(barrel);
+        Assert.True(WayThrough() > 10.1f);
+        for (int i = 1; i <= 20; i++)
+        {
+            barrel.Position = new(0, 0, i * .2f);
+            Loop.Frame(.02f);
+            Assert.True(Nav.Sample(barrel.Position, .1f, out _), "it blocks while it rolls");
+        }
+        Loop.Frame(.02f);
+        Loop.Frame(.02f);
+        Assert.False(Nav.Sample(barrel.Position, .1f, out _));
+        Assert.Equal(10, WayThrough(), .01);
+    }
+
+    [Fact]
+    public void Places_are_measured_in_three_dimensions_and_follow_the_ground()
+    {
+        MakeMap();
+        AddWall(0, 0, 4, 4);
+        AddWall(10, 0, 4, 4, height: .25f, layer: Layers.Ground);
+        Loop.Frame(.02f);
+        foreach (var (from, reach, expected) in ((Vector3, float, Vector3?)[])
+        [
+            (new(-6, 0, 0), .1f, new(-6, 0, 0)),
+            (new(-6, 3, 0), 2, null),                   // above the ground
+            (new(-6, 3, 0), 3.1f, new(-6, 0, 0)),
+            (new(-2, 0, 0), .3f, null),                 // .4 m from the wall nobody stands
+            (new(-2, 0, 0), .5f, new(-2.4f, 0, 0)),
+            (new(10, 0, 0), .5f, new(10, .25f, 0)),     // on a platform
+            (new(30, 0, 0), 10, null),
+            (new(30, 0, 0), 12, new(19.6f, 0, 0)),
+        ])
+        {
+            bool found = Nav.Sample(from, reach, out var place);
+            Assert.True(found == expected.HasValue, $"{from} within {reach}: {(found ? place : "nothing")}");
+            Near(expected ?? from, place);
+        }
+        Assert.True(Nav.Edge(new(-4, 0, 1), out var border, out float distance));
+        Near(new(-2.4f, 0, 1), border);
+        Assert.Equal(1.6, distance, .01);
+        Assert.True(Nav.Ray(west, new(10, 0, 0), out var end));
+        Near(new(-2.4f, 0, 0), end);
+        Assert.False(Nav.Ray(west, new(-5, 0, 15), out end));
+        Near(new(-5, 0, 15), end);
+    }
+
+    [Fact]
+    public void Without_a_map_nobody_can_walk_anywhere()
+    {
+        Assert.False(Nav.Sample(default, 100, out _));
+        Assert.False(Nav.Edge(default, out _, out _));
+        Assert.False(Nav.Path(west, east, path));
+        Assert.True(Nav.Ray(west, east, out var end));
+        Near(west, end);
+    }
+
+    /// Compares with a search over a fine grid, which knows nothing of triangles.
+    [Fact]
+    public void On_any_map_every_way_that_exists_is_found_and_keeps_clear_of_walls()
+    {
+        for (int seed = 1; seed <= 24; seed++)
+        {
+            var dice = new Dice((ulong)seed);
+            var boxes = MakeRandomMap(seed, dice);
+            var regions = new GridMap(40, .25f, boxes);
+            for (int i = 0; i < 40; i++)
+            {
+                Vector2 from = new(dice.Float(-19, 19), dice.Float(-19, 19)), to = new(dice.Float(-19, 19), dice.Float(-19, 19));
+                bool found = Nav.Path(new(from.X, 0, from.Y), new(to.X, 0, to.Y), path);
+                if (regions.AreJoined(from, to)) Assert.True(found && path.Complete, $"map {seed}: no way from {from} to {to}");
+                for (int k = 1; k < path.Corners.Count; k++)
+                    for (float share = 0; share <= 1; share += .1f)
+                    {
+                        var at = Vector3.Lerp(path.Corners[k - 1], path.Corners[k], share);
+                        float clear = Clear(new(at.X, at.Z), boxes);
+                        Assert.True(clear > .39f, $"map {seed}: the way from {from} to {to} passes {clear} m from a wall at {at}");
+                    }
+            }
+        }
+    }
+
+    static List<Box> MakeRandomMap(int seed, Dice dice)
+    {
+        Loop.Start();
+        var map = new Node("Map");
+        map.Add(new NavSurface { Size = new(40) });
+        // Three kinds of builders: on whole half metres, with a few things askew, and anyhow. The first makes corners touch.
+        float grid = (seed % 3) switch { 0 => .5f, 1 => .1f, _ => .001f };
+        var boxes = new List<Box>();
+        for (int i = 0; i < 70; i++)
+        {
+            var half = new Vector2(Round(dice.Float(.5f, 2)), Round(dice.Float(.5f, 2)));
+            var at = new Vector2(Round(dice.Float(-20, 20)), Round(dice.Float(-20, 20)));
+            float turn = grid == .001f || grid == .1f && i % 7 == 0 ? 15 * dice.Int(0, 12) : 0;
+            var node = map.Child("Box", new(at.X, 1, at.Y));
+            node.Layer = Layers.Obstacle;
+            node.LocalAngles = new(0, turn, 0);
+            node.Add(new BoxCollider { Size = new(half.X * 2, 2, half.Y * 2) });
+            boxes.Add(new(at, half, new(node.Right.X, node.Right.Z)));
+        }
+        Scenes.Current.Add(map);
+        return boxes;
+
+        float Round(float x) => MathF.Round(x / grid) * grid;
+    }
+
+    readonly record struct Box(Vector2 At, Vector2 Half, Vector2 Right)
+    {
+        public float DistanceSquared(Vector2 place)
+        {
+            place -= At;
+            var inside = new Vector2(Vector2.Dot(place, Right), Vector2.Dot(place, new(-Right.Y, Right.X)));
+            return Vector2.Max(Vector2.Abs(inside) - Half, default).LengthSquared();
+        }
+    }
+
+    static float Clear(Vector2 place, List<Box> boxes)
+    {
+        float least = float.PositiveInfinity;
+        foreach (var box in boxes) least = MathF.Min(least, box.DistanceSquared(place));
+        return MathF.Sqrt(least);
+    }
+
+    /// Squares that are certainly free, numbered by which hang together.
+    sealed class GridMap
+    {
+        readonly int[] region;
+        readonly int count;
+        readonly float cell;
+
+        public GridMap(float size, float cell, List<Box> boxes)
+        {
+            this.cell = cell;
+            count = (int)(size / cell);
+            region = new int[count * count];
+            // Corners of walls are passed a little farther out than .4 m, and a square is as wide as it is.
+            for (int i = 0; i < region.Length; i++)
+            {
+                var place = new Vector2(i % count + .5f, i / count + .5f) * cell - new Vector2(size / 2);
+                region[i] = Clear(place, boxes) > .75f && Math.Max(Math.Abs(place.X), Math.Abs(place.Y)) < size / 2 - .5f ? i + 1 : 0;
+            }
+            var open = new Queue<int>();
+            for (int i = 0; i < region.Length; i++)
+            {
+                if (region[i] != i + 1) continue;
+                for (open.Enqueue(i); open.TryDequeue(out int at);)
+                    foreach (int next in (ReadOnlySpan<int>)[at - 1, at + 1, at - count, at + count])
+                        if (next >= 0 && next < region.Length && region[next] == next + 1 && next != i)
+                        {
+                            region[next] = i + 1;
+                            open.Enqueue(next);
+                        }
+            }
+        }
+
+        public bool AreJoined(Vector2 a, Vector2 b) => RegionOf(a) > 0 && RegionOf(a) == RegionOf(b);
+        int RegionOf(Vector2 place) => region[(int)(place.Y / cell + count / 2f) * count + (int)(place.X / cell + count / 2f)];
+    }
+}
