@@ -179,4 +179,58 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal(amount, whole / 100, .03f);   // shares of the angle, not quite of the square
         Assert.Equal((x, y), (Math.Sign(MathF.Round(middle.X)), Math.Sign(MathF.Round(middle.Y))));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]    // the ground bends away, and bars with it
+    public void Canvases_in_the_world_lie_where_the_camera_sees_them(bool curved)
+    {
+        Screen.Active = false;
+        var camera = Spawn("Camera", new Camera { Curved = curved });
+        (camera.Position, camera.Angles) = (new(0, 20, -8.5f), new(67, 0, 0));
+        var bars = new[] { Bar("near", 2, -1), Bar("far", 2, 14), Bar("behind", 40, -60) };
+        Loop.Frame(.01f);
+
+        var seen = camera.Get<Camera>()!;
+        foreach (var bar in bars[..2])
+        {
+            var middle = seen.ToScreen(bar.Position);
+            Assert.InRange(Vector2.Distance(new(middle.X, middle.Y), bar.OnScreen.Center), 0, .5f);
+            Assert.True(bar.Contains(bar.OnScreen.Center));
+            Assert.True(bar.ToLocalPoint(bar.OnScreen.Center, out var local));
+            Assert.InRange(local.Length(), 0, 2);
+        }
+        Assert.Equal(default, bars[2].OnScreen);
+        // Far before near, and nothing of what is behind the camera.
+        Assert.Equal([bars[1].OnScreen.Y, bars[0].OnScreen.Y], Seen.Picture.Vertices.ToArray().Chunk(4).Select(quad => quad.Min(c => c.Position.Y)));
+        var found = new List<Graphic>();
+        Interface.FindAt(bars[0].OnScreen.Center, found);
+        Assert.Equal("near", Assert.Single(found).Node.Name);
+
+        static RectNode Bar(string name, float y, float z)
+        {
+            // Upright towards the camera, a centimetre for each unit.
+            var bar = new RectNode(name) { Size = new(200, 30), LocalScale = new(.01f), LocalPosition = new(0, y, z), LocalAngles = new(67, 0, 0) };
+            bar.Add(new Canvas { Kind = CanvasKind.World });
+            bar.Add(new Image());
+            return (RectNode)Scenes.Current.Add(new Node("Enemy")).Add(bar);
+        }
+    }
+
+    [Fact]
+    public void A_mask_hides_what_lies_outside()
+    {
+        var window = Box(Screen, "Window", 0, 0, 200, 200);
+        window.Get<Image>()!.Destroy();
+        window.Add(new Mask());
+        Box(window, "Half", 100, 0, 200, 50);
+        Box(window, "Outside", 300, 0, 50, 50);
+        Loop.Frame(.01f);
+        Assert.Equal(4, Seen.Picture.Vertices.Length);
+        Assert.Equal(new UiClip(0, 0, 100, 100), Seen.Picture.Vertices[0].Clip);
+        // A shape is stamped into the stencil before, and taken out after.
+        window.Get<Mask>()!.Shape = "sign/star";
+        Loop.Frame(.01f);
+        Assert.Equal([UiStencil.Raise, UiStencil.Draw, UiStencil.Lower], Seen.Picture.Batches.Select(b => b.Stencil));
+    }
 }

@@ -11,7 +11,7 @@ public sealed class ScrollView : Component, IPointerChoice
     const float LineHeight = 160, WheelRate = 14;
     const float AtRest = 4;
 
-    Vector2 speed, toRoll, heldAt, lastPlace, lastAnchored;
+    Vector2 speed, toRoll, lastPlace, lastAnchored;
     bool held, known;
 
     /// Moves below the viewport. Give the viewport a Mask.
@@ -125,18 +125,15 @@ public sealed class ScrollView : Component, IPointerChoice
         float delta = Time.RealDelta;
         if (held) MeasureSpeed(delta);
         else Coast(delta);
-        if (known && Content.Anchored == lastAnchored) return;
-        lastAnchored = heldAt = Content.Anchored;
         var place = Place;
-        if (known && Vector2.DistanceSquared(place, lastPlace) > 1e-10f) Log.Guard(Moved, place);
-        known = true;
-        lastPlace = place;
+        bool moved = known && Vector2.DistanceSquared(place, lastPlace) > 1e-10f;
+        (known, lastPlace, lastAnchored) = (true, place, Content.Anchored);
+        if (moved) Log.Guard(Moved, place);
     }
 
     void MeasureSpeed(float delta)
     {
-        if (delta > 0) speed = Vector2.Lerp(speed, (Content!.Anchored - heldAt) / delta, Calc.Clamp01(delta * 10));
-        heldAt = Content!.Anchored;
+        if (delta > 0 && known) speed = Vector2.Lerp(speed, (Content!.Anchored - lastAnchored) / delta, Calc.Clamp01(delta * 10));
     }
 
     void Coast(float delta)
