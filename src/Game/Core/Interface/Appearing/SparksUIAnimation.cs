@@ -1,0 +1,71 @@
+namespace Magpie.Core;
+
+/// Lets sparks pop up at places of the interface, one at a time and never two in one place.
+public sealed class SparksUIAnimation : Component
+{
+    public required Template sparkTemplate { get; init; }
+    public required RectNode[] sparkPositions { get; init; }
+
+    readonly List<RectNode> free = [];
+    Pool sparkPool = null!;
+    Routine? routine;
+
+    protected override void OnStart()
+    {
+        sparkPool = new(sparkTemplate, "UI Spark");
+        foreach (var position in sparkPositions) position.Active = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (sparkPool != null) PoolManager.DestroyPool(sparkPool);
+    }
+
+    public void StartAnimation()
+    {
+        if (sparkPositions.Length > 0) routine = Run(Sparkle());
+    }
+
+    public void StopAnimation() => routine?.Stop();
+
+    IEnumerator<Wait> Sparkle()
+    {
+        while (true)
+        {
+            float wait = Rng.Look.Float(.2f, .5f);
+            free.Clear();
+            foreach (var position in sparkPositions)
+                if (!position.Active) free.Add(position);
+            if (free.Count > 0) Pop(free[Rng.Look.Int(0, free.Count)]);
+            yield return Wait.Seconds(wait);
+        }
+    }
+
+    void Pop(RectNode position)
+    {
+        position.Active = true;
+        var spark = sparkPool.GetPooledObject()!;
+        spark.SetParent(position, keepWorld: false);
+        spark.ResetLocal().LocalScale = Vector3.Zero;
+        spark.DOScale(Rng.Look.Float(.4f, 1.2f), .5f).SetEasing(Ease.Type.CircOut).OnComplete(() =>
+            spark.DOScale(0, .4f).SetEasing(Ease.Type.CircIn).OnComplete(() =>
+            {
+                spark.Active = false;
+                spark.SetParent(null, keepWorld: false);
+                position.Active = false;
+            }));
+    }
+}
+
+/// How something bounces when it is touched.
+public sealed class JuicyBounce
+{
+    public float bounceDuration;
+    public float maxBounceDepth = 2;
+    public Curve bounceScaleX = Curve.Constant(1), bounceScaleY = Curve.Constant(1), bounceScaleZ = Curve.Constant(1);
+
+    float bounceValue, bounceDepth;
+    Node? transform;
+
+    public void Init(Node transform) => (this.transform, bounceValue, bounceDepth) = (transform, 0, 1);
+}

@@ -1,0 +1,133 @@
+namespace Magpie.Core;
+
+/// A bar with round ends that is filled in one direction: its borders keep their size at every amount.
+public sealed class SlicedFilledImage : Graphic
+{
+    public enum FillDirection { Right = 0, Left = 1, Up = 2, Down = 3 }
+
+    const float LeastAmount = .001f, LeastPixels = .01f;
+
+    Sprite? m_Sprite, m_OverrideSprite;
+    FillDirection m_FillDirection;
+    float m_FillAmount = 1, m_PixelsPerUnitMultiplier = 1;
+    bool m_FillCenter = true, m_PreserveBorder;
+
+    public Sprite? sprite { get => m_Sprite; set => Change(ref m_Sprite, value); }
+    /// Drawn in the sprite's place, for the moment.
+    public Sprite? overrideSprite { get => m_OverrideSprite; set => Change(ref m_OverrideSprite, value); }
+    public FillDirection fillDirection { get => m_FillDirection; set => Change(ref m_FillDirection, value); }
+    public float fillAmount { get => m_FillAmount; set => Change(ref m_FillAmount, Calc.Clamp01(value)); }
+    public bool fillCenter { get => m_FillCenter; set => Change(ref m_FillCenter, value); }
+    /// Draws a whole, shorter bar instead of cutting off its end.
+    public bool preserveBorder { get => m_PreserveBorder; set => Change(ref m_PreserveBorder, value); }
+    public float pixelsPerUnitMultiplier { get => m_PixelsPerUnitMultiplier; set => Change(ref m_PixelsPerUnitMultiplier, MathF.Max(LeastPixels, value)); }
+    /// Above 0 only what is at least so opaque is hit.
+    public float alphaHitTestMinimumThreshold { get; set; }
+
+    Sprite? activeSprite => m_OverrideSprite ?? m_Sprite;
+    float pixelsPerUnit => (activeSprite?.PixelsPerUnit ?? 100) * m_PixelsPerUnitMultiplier / 100;
+    bool isAcross => m_FillDirection is FillDirection.Right or FillDirection.Left;
+    /// The side at which it is empty first is the far one on the axis.
+    bool isForward => m_FillDirection is FillDirection.Right or FillDirection.Up;
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Redraw();
+    }
+
+    public override Vector2 Measure(float maxWidth = float.PositiveInfinity) =>
+        activeSprite is { Border: var b } ? new Vector2(b.X + b.Z, b.Y + b.W) / pixelsPerUnit : default;
+
+    protected override bool Hits(Vector2 local)
+    {
+        if (alphaHitTestMinimumThreshold <= 0 || activeSprite == null) return true;
+        if (alphaHitTestMinimumThreshold > 1) return false;
+        Log.Error("Using alphaHitTestMinimumThreshold greater than 0 on Image whose sprite texture cannot be read. The picture is only on the graphics card. Also make sure to disable sprite packing for this sprite.", this);
+        return true;
+    }
+
+    protected override void OnBuild(UiMesh mesh)
+    {
+        var area = mesh.Area;
+        if (activeSprite is not { } shown)
+        {
+            mesh.Quad(area, Color);
+            return;
+        }
+        if (m_FillAmount < LeastAmount) return;
+        if (shown.Border == default)
+        {
+            AddCut(mesh, area, shown.OnAtlas, m_FillAmount);
+            return;
+        }
+        Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
+        var border = shown.Border / pixelsPerUnit;
+        Slice(x, area.Width, border.X, border.Z, isAcross);
+        Slice(y, area.Height, border.Y, border.W, !isAcross);
+        SliceAtlas(u, shown.OnAtlas.X, shown.OnAtlas.Width, shown.Border.X / shown.Size.X, shown.Border.Z / shown.Size.X);
+        SliceAtlas(v, shown.OnAtlas.Y, shown.OnAtlas.Height, shown.Border.Y / shown.Size.Y, shown.Border.W / shown.Size.Y);
+        float length = isAcross ? area.Width : area.Height;
+        if (length <= 0) length = 1;
+        for (int column = 0; column < 3; column++)
+            for (int row = 0; row < 3; row++)
+            {
+                if (!m_FillCenter && column == 1 && row == 1) continue;
+                var cell = Area.Between(new(x[column], y[row]), new(x[column + 1], y[row + 1]));
+                if (cell.Width <= 0 || cell.Height <= 0) continue;
+                float start = (isAcross ? x[column] : y[row]) / length, end = (isAcross ? x[column + 1] : y[row + 1]) / length;
+                if (!isForward) (start, end) = (1 - end, 1 - start);
+                if (start >= m_FillAmount) continue;
+                AddCut(mesh, cell with { X = cell.X + area.X, Y = cell.Y + area.Y }, Area.Between(new(u[column], v[row]), new(u[column + 1], v[row + 1])), (m_FillAmount - start) / (end - start));
+            }
+    }
+
+    /// Where the slices of one axis begin and end, from the rectangle's own edge.
+    void Slice(Span<float> at, float size, float low, float high, bool isFilled)
+    {
+        if (low + high > size && low + high != 0) (low, high) = (low * size / (low + high), high * size / (low + high));
+        (at[0], at[1], at[2], at[3]) = (0, low, size - high, size);
+        if (!isFilled || !m_PreserveBorder) return;
+        float filled = size * m_FillAmount;
+        if (isForward)
+        {
+            at[3] = filled;
+            at[2] = filled >= low + high ? filled - high : low;
+        }
+        else
+        {
+            at[0] = size - filled;
+            at[1] = filled >= low + high ? size - filled + low : size - high;
+        }
+    }
+
+    static void SliceAtlas(Span<float> at, float from, float length, float low, float high) =>
+        (at[0], at[1], at[2], at[3]) = (from, from + length * low, from + length * (1 - high), from + length);
+
+    /// Keeps the part at the side from which it fills.
+    void AddCut(UiMesh mesh, Area place, Area uv, float share)
+    {
+        if (share < 1) (place, uv) = (Cut(place, share), Cut(uv, share));
+        mesh.Quad(place, uv, Color);
+    }
+
+    Area Cut(Area area, float share) => m_FillDirection switch
+    {
+        FillDirection.Right => area with { Width = area.Width * share },
+        FillDirection.Left => area with { X = area.X + area.Width * (1 - share), Width = area.Width * share },
+        FillDirection.Up => area with { Height = area.Height * share },
+        _ => area with { Y = area.Y + area.Height * (1 - share), Height = area.Height * share },
+    };
+}
+
+public static class SlicedFilledImageExtensions
+{
+    public static TweenCase DOFillAmount(this SlicedFilledImage image, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod updateMethod = UpdateMethod.PerFrame) =>
+        Tween.Begin(new TweenCaseSlicedImageFill(image, resultValue), time, delay, unscaledTime, updateMethod);
+
+    public sealed class TweenCaseSlicedImageFill(SlicedFilledImage image, float result) : NumberCase<SlicedFilledImage>(image, result, image.Node)
+    {
+        protected override float Value { get => tweenObject.fillAmount; set => tweenObject.fillAmount = value; }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Magpie.Core;
+
+public enum LoopType { Repeat = 0, Yoyo = 1, Increment = 2 }
+public enum TweenTargetType { From = 0, To = 1 }
+
+/// Moves one property of its object to and fro for as long as it is enabled.
+public abstract class TweenBehavior<C, T> : Component where C : class
+{
+    public float duration;
+    /// Before the first loop only.
+    public float delay;
+    public Ease.Type easing;
+    public bool hasCustomCurve;
+    public Curve customCurve = Curve.Linear();
+    /// 0 or less: for ever.
+    public int loopAmount = 1;
+    public LoopType loopType;
+    public TweenTargetType type;
+    public T target = default!;
+
+    int loopId;
+    protected TweenCase tweenCase = null!;
+    protected T initialValue = default!, startValue = default!, endValue = default!;
+
+    /// The component that is animated, or the object itself.
+    public C TargetComponent => field ??= Node as C ?? Node.Get<C>() ?? throw new InvalidOperationException($"{Node.Path()} has no {typeof(C).Name}");
+
+    protected abstract T TargetValue { get; set; }
+
+    protected override void OnCreate() => initialValue = TargetValue;
+
+    protected override void OnEnable()
+    {
+        (startValue, endValue) = type == TweenTargetType.To ? (initialValue, target) : (target, initialValue);
+        loopId = 0;
+        StartLoop(delay);
+    }
+
+    protected override void OnDisable() => tweenCase.KillActive();
+
+    void StartLoop(float delay)
+    {
+        TargetValue = startValue;
+        tweenCase = BeginLoop();
+        loopId++;
+        tweenCase.SetDelay(delay);
+        if (hasCustomCurve) tweenCase.SetCurveEasing(customCurve);
+        else tweenCase.SetEasing(easing);
+        if (loopId != loopAmount) tweenCase.OnComplete(OnComplete);
+    }
+
+    /// From the start value, which is set, to the end value.
+    protected abstract TweenCase BeginLoop();
+    /// The next loop goes on by the same change.
+    protected abstract void IncrementLoopChangeValues();
+
+    protected virtual void OnComplete()
+    {
+        if (loopType == LoopType.Increment) IncrementLoopChangeValues();
+        else if (loopType == LoopType.Yoyo) (startValue, endValue) = (endValue, startValue);
+        StartLoop(0);
+    }
+}
+
+public abstract class VectorTweenBehavior<C> : TweenBehavior<C, Vector3> where C : class
+{
+    protected override void IncrementLoopChangeValues() => (startValue, endValue) = (endValue, endValue + (endValue - startValue));
+}
+
+public sealed class AnchoredPositionTweenBehavior : VectorTweenBehavior<RectNode>
+{
+    protected override Vector3 TargetValue
+    {
+        get => new(TargetComponent.Anchored, TargetComponent.LocalPosition.Z);
+        set
+        {
+            TargetComponent.LocalPosition = TargetComponent.LocalPosition with { Z = value.Z };
+            TargetComponent.Anchored = value.AsVector2();
+        }
+    }
+
+    protected override TweenCase BeginLoop() => TargetComponent.DOAnchoredPosition(endValue, duration);
+}
+
+public sealed class RotateTweenBehavior : VectorTweenBehavior<Node>
+{
+    protected override Vector3 TargetValue { get => TargetComponent.Angles; set => TargetComponent.Angles = value; }
+    protected override TweenCase BeginLoop() => TargetComponent.DORotate(endValue, duration);
+}
+
+public sealed class ScaleTweenBehavior : VectorTweenBehavior<Node>
+{
+    protected override Vector3 TargetValue { get => TargetComponent.LocalScale; set => TargetComponent.LocalScale = value; }
+    protected override TweenCase BeginLoop() => TargetComponent.DOScale(endValue, duration);
+}
+
+public sealed class ColorTweenBehavior : TweenBehavior<Graphic, Color>
+{
+    protected override Color TargetValue { get => TargetComponent.Color; set => TargetComponent.Color = value; }
+    protected override TweenCase BeginLoop() => TargetComponent.DOColor(endValue, duration);
+    protected override void IncrementLoopChangeValues() => (startValue, endValue) = (endValue, endValue + (endValue - startValue));
+}
+
+public sealed class FadeTweenBehavior : TweenBehavior<CanvasGroup, float>
+{
+    protected override float TargetValue { get => TargetComponent.Alpha; set => TargetComponent.Alpha = value; }
+    protected override TweenCase BeginLoop() => TargetComponent.DOFade(endValue, duration);
+    protected override void IncrementLoopChangeValues() => (startValue, endValue) = (endValue, endValue + (endValue - startValue));
+}
