@@ -42,8 +42,12 @@ public sealed class SaveTests : GameTest
 
     static WeaponData Spoon => Assets.Load<WeaponData>("ScriptableData/Spoon")!;
 
+    /// In place of those in the content.
+    SaveInitModule? keys;
+
     protected override void Prepare()
     {
+        if (keys != null) Assets.Put("StartUp/Save Controller", keys);
         Assets.Put("ScriptableData/Spoon", new WeaponData { guid = "5b00" });
         Assets.Put("ScriptableData/Egg", new GadgetData { guid = "e660" });
         Assets.Put("ScriptableData/Pica", new CharacterData { guid = "b19d" });
@@ -102,6 +106,19 @@ public sealed class SaveTests : GameTest
         Saves.settings.SetDirty();
         Loop.Play(.05f);
         Assert.NotEqual(bytes[..16], File.ReadAllBytes(PathOf("Settings.dat"))[..16]);
+    }
+
+    [Fact]
+    public void Other_texts_open_nothing()
+    {
+        BeginAndPlay();
+        var other = new SaveInitModule();
+        JsonMap.Fill(other, """{ "salt": "salt", "password": "password" }""", strict: true);
+        keys = other;
+        Begin();
+        Assert.Equal(files.Length, TakeErrors().Length);
+        Assert.All(files, f => Assert.True(File.Exists(PathOf(f) + ".damaged")));
+        Assert.Equal(1, Saves.player.CurrentLevel);
     }
 
     public static TheoryData<string> Damages =>

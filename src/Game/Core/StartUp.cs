@@ -31,6 +31,7 @@ public static class StartUp
     /// Static state as in a fresh program: tests start many programs in one process.
     static void ResetProgram()
     {
+        ResetRun();
         // Core
         Initializer.ResetProgram();
         SaveLoadManager.Reset();

@@ -65,9 +65,18 @@ public static class UITweenCases
     public static TweenCase DOFade(this CanvasGroup group, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod updateMethod = UpdateMethod.PerFrame) =>
         Tween.Begin(new CanvasGroupFade(group, resultValue), time, delay, unscaledTime, updateMethod);
 
+    /// The height that a layout gives to an element.
+    public static TweenCase DOPreferredHeight(this LayoutItem item, float resultValue, float time, float delay = 0, bool unscaledTime = false, UpdateMethod updateMethod = UpdateMethod.PerFrame) =>
+        Tween.Begin(new LayoutElementPrefferedHeight(item, resultValue), time, delay, unscaledTime, updateMethod);
+
     public sealed class CanvasGroupFade(CanvasGroup group, float result) : NumberCase<CanvasGroup>(group, result, group.Node)
     {
         protected override float Value { get => tweenObject.Alpha; set => tweenObject.Alpha = value; }
+    }
+
+    public sealed class LayoutElementPrefferedHeight(LayoutItem item, float result) : NumberCase<LayoutItem>(item, result, item.Node)
+    {
+        protected override float Value { get => tweenObject.Preferred.Y; set => tweenObject.Preferred = tweenObject.Preferred with { Y = value }; }
     }
 }
 

@@ -1,0 +1,49 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.Loader;
+using Magpie.Core;
+
+namespace Magpie.GameTests;
+
+/// The game's services are static. What one of them keeps beyond its program leaks into the next, so all their fields are compared with those of a game that was never played.
+public sealed class StaticStateTests : GameTest
+{
+    [Fact]
+    public void A_new_program_knows_nothing_of_the_last_one()
+    {
+        Start();
+        foreach (string scene in (string[])["Menu", "Game"])
+        {
+            Loop.Play(1);
+            Scenes.Load(scene);
+        }
+        Loop.Play(1);
+        Tween.DelayedCall(100, () => { });
+        Pause.Hold(PauseReason.PausePanel);
+        Loop.Start();
+
+        var played = typeof(StartUp).Assembly;
+        typeof(StartUp).GetMethod("ResetProgram", BindingFlags.Static | BindingFlags.NonPublic)!.Invoke(null, null);
+        var untouched = new AssemblyLoadContext("untouched").LoadFromAssemblyPath(played.Location);
+        Assert.Empty(Fields(played).Except(Fields(untouched)));
+    }
+
+    static string[] Fields(Assembly game) =>
+    [
+        .. from type in game.GetTypes()
+           where !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute), false)
+           from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+           where !field.IsLiteral
+           select $"{type.Name}.{field.Name} = {Describe(field.GetValue(null))}"
+    ];
+
+    static string Describe(object? value) => value switch
+    {
+        null => "none",
+        string or Enum or bool or int or long or float or double => value.ToString()!,
+        Delegate listeners => $"{listeners.GetInvocationList().Length} listeners",
+        IEnumerable items => $"{items.Cast<object?>().Count()} items",
+        _ => value.GetType().Name,
+    };
+}
