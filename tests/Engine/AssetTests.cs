@@ -37,6 +37,7 @@ public sealed class AssetTests : IDisposable
         float warmth = .5f;
         public bool Open { get; private set; }
         public double? Height { get; init; }
+        public int? Depth { get; init; } = 1;
         public Span Eggs { get; init; } = new(1, 2);
         public Coins Rent { get; } = new() { Amount = 9 };
         public Vector3 Place { get; init; }
@@ -96,7 +97,7 @@ public sealed class AssetTests : IDisposable
         Write("Homes/Nest Config", """
             {
                 // Only what differs is written down.
-                "twigs": 40, "warmth": 0.75, "open": true, "height": 3.5,
+                "twigs": 40, "warmth": 0.75, "open": true, "height": 3.5, "depth": null,
                 "eggs": [3, 8],
                 "rent": {},
                 "place": [1, 2.5, -3], "walls": "#FF000080", "roof": [0, 1, 0],
@@ -116,6 +117,7 @@ public sealed class AssetTests : IDisposable
         var (spoon, fork, crown) = (Assets.Load<Trinket>("Trinkets/Spoon")!, Assets.Load<Trinket>("Trinkets/Fork")!, Assets.Load<Crown>("Crown")!);
 
         Assert.Equal(("Nest Config", "Nest", 40, .75f, true, 3.5), (nest.Name, nest.Title, nest.Twigs, nest.Warmth, nest.Open, nest.Height));
+        Assert.Null(nest.Depth);
         Assert.Equal((3, 8, 9), (nest.Eggs.First, nest.Eggs.Last, nest.Rent.Amount));
         Assert.Equal((new Vector3(1, 2.5f, -3), new Color(1, 0, 0, 128 / 255f), new Color32(0, 255, 0)), (nest.Place, nest.Walls, nest.Roof));
         Assert.Equal(LayerMask.Of(Layers.Player, Layers.EnemyBullet), nest.Guards);

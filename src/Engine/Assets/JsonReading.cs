@@ -111,8 +111,9 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
 
     object? Read(ref Utf8JsonReader reader, Type type, object? now = null)
     {
-        type = Nullable.GetUnderlyingType(type) ?? type;
-        if (reader.TokenType == JsonTokenType.Null) return type.IsValueType ? throw Misfit(reader, type) : null;
+        var bare = Nullable.GetUnderlyingType(type);
+        if (reader.TokenType == JsonTokenType.Null) return bare == null && type.IsValueType ? throw Misfit(reader, type) : null;
+        type = bare ?? type;
         if (type.IsEnum) return Choice(ref reader, type);
         switch (Type.GetTypeCode(type))
         {
