@@ -49,6 +49,13 @@ public static class BirdMoves
         p.Set("LowerWing" + side, new(-12 - swing * .5f, 0, s * 8));
     }
 
+    /// Closes both eyes, or the left one by its own share.
+    public static void Blink(Pose p, float shut, float? left = null)
+    {
+        p.Set("Eye_R", stretch: new(1, 1 - .92f * shut, 1));
+        p.Set("Eye_L", stretch: new(1, 1 - .92f * (left ?? shut), 1));
+    }
+
     /// A point before the wing's own shoulder, so that it fits stout birds and thin ones.
     public static Vector3 Before(Pose p, string side, float inwards, float down, float ahead)
     {

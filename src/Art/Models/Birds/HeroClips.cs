@@ -59,7 +59,7 @@ public static class HeroClips
         float look = 17 * Step(.10f, .15f, t) - 31 * Step(.42f, .48f, t) + 14 * Step(.80f, .86f, t);
         float tilt = 9 * Step(.24f, .30f, t) - 9 * Step(.42f, .48f, t) - 8 * Step(.60f, .66f, t) + 8 * Step(.80f, .86f, t);
         p.Set("Head", new(2 * Wave(t + .1f), look, tilt), new(0, .010f * Wave(t - .08f), 0));
-        p.Set("Eyes", stretch: new(1, 1 - .92f * MathF.Max(Arch(.425f, .475f, t), Arch(.81f, .86f, t)), 1));
+        Blink(p, MathF.Max(Arch(.425f, .475f, t), Arch(.81f, .86f, t)));
         p.Set("Tail", new(5 * Arch(.46f, .54f, t) - 5 * Arch(.54f, .62f, t) + 2 * Wave(t), 4 * Wave(t + .3f), 0));
         p.Set("UpperWing_L", new(0, 0, -8 - 4 * Wave(t - .05f)));
         p.Set("LowerWing_L", new(-10, 0, -6));
@@ -73,7 +73,7 @@ public static class HeroClips
         p.Set("Body", new(14 + Wave(2 * t), 0, 0), new(0, .008f * Wave(4 * t - .2f), 0));
         p.Set("Head", new(-12 + 1.5f * Wave(4 * t - .3f), 4 * Wave(t), -2 * Wave(t)));
         p.Set("Tail", new(-10 + 6 * Wave(4 * t), 0, 0));
-        p.Set("Eyes", stretch: new(1, 1 - .92f * Arch(.70f, .76f, t), 1));
+        Blink(p, Arch(.70f, .76f, t));
         Bird.Both((s, side) =>
         {
             p.Step(side, new(s * .05f, .07f, .20f), -18);
@@ -118,7 +118,7 @@ public static class HeroClips
         float hit = Kick(0, .2f, 1, t), shake = Wave(3 * t) * (1 - t);
         p.Set("Body", new(-11 * hit, 7 * shake, 0), new(0, 0, -.05f * hit), new(1 + .11f * hit, 1 - .06f * hit, 1 + .11f * hit));
         p.Set("Head", new(-16 * hit, 0, 12 * shake), new(0, -.03f * hit, -.03f * hit));
-        p.Set("Eyes", stretch: new(1, 1 - .85f * Step(0, .1f, t) * (1 - Step(.7f, 1, t)), 1));
+        Blink(p, Step(0, .1f, t) * (1 - Step(.7f, 1, t)));
         p.Set("Hat", new(0, 0, -8 * shake), new(0, .05f * hit, 0));
         p.Set("Tail", new(24 * hit, 0, 0));
         p.Set("UpperWing_L", new(0, 0, -46 * hit));
@@ -189,15 +189,15 @@ public static class HeroClips
         Hold(p, "_R");
     }
 
-    /// A whirl into the air, a pose for the audience, and a wink that stays.
+    /// A whirl into the air, a pose, and a wink that stays: up at the camera, which looks down steeply.
     static void Celebrate(Pose p, float t)
     {
         float crouch = Arch(.02f, .18f, t), air = Arch(.14f, .42f, t), land = Ring(.42f, 9, t), pose = Step(.36f, .48f, t), pump = Arch(.58f, .68f, t) + Arch(.68f, .78f, t), wink = Step(.80f, .85f, t);
         p.Set("Root", new(0, 720 * Step(.12f, .44f, t), 0), new(0, .55f * air + .05f * pump, 0));
         p.Set("Pelvis", new(0, 0, -6 * pose), new(.02f * pose, -.06f * crouch, 0));
         p.Set("Body", new(14 * crouch - 9 * pose, 0, 5 * pose), default, new(1 + .10f * crouch + .08f * land, 1 - .14f * crouch - .10f * land, 1 + .10f * crouch + .08f * land));
-        p.Set("Head", new(-6 * pose - 8 * pump + 5 * wink, 0, 6 * pose + 9 * wink), new(0, .02f * pump, 0));
-        p.Set("Eyes", stretch: new(1, 1 - .3f * pose, 1));
+        p.Set("Head", new(-30 * pose - 8 * pump, 0, 6 * pose + 9 * wink), new(0, .02f * pump, 0));
+        Blink(p, .25f * pose, .25f * pose + .75f * wink);
         p.Set("Tail", new(-16 * air + 18 * pose + 10 * pump, 10 * Wave(4 * t) * pose, 0));
         p.Set("Hat", new(0, 0, 4 * pose), new(0, .05f * MathF.Max(0, land), 0));
         Bird.Both((_, side) => p.Step(side, new(0, .5f * air, 0), 30 * air));

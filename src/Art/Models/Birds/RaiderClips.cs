@@ -79,7 +79,7 @@ public static class RaiderClips
         p.Set("Pelvis", new(0, 0, 3 * shake), new(.012f * shake, -.05f * fill + .02f * tick, 0));
         p.Set("Body", new(-10 * fill, 5 * shake, 4 * shake), default, new(1 + .16f * fill, 1 + .06f * fill - .04f * tick, 1 + .16f * fill));
         p.Set("Head", new(-8 * fill, 0, -6 * shake), new(0, .09f * fill, 0), new(1 + .06f * fill));
-        p.Set("Eyes", stretch: new(1 + .25f * fill));
+        Bird.Both((_, side) => p.Set("Eye" + side, stretch: new(1 + .35f * fill)));
         p.Set("Hat", new(0, -2200 * t * t, 0), new(0, .04f * fill, 0));
         p.Set("Tail", new(20 * fill + 8 * shake, 0, 0));
         Bird.Both((s, side) =>
@@ -111,7 +111,7 @@ public static class RaiderClips
         p.Set("Pelvis", new(0, 0, 2 * kind.Roll * Wave(t + .1f)));
         p.Set("Body", new(kind.Stoop - 1.5f * breath, 0, 0), new(0, .010f * breath, 0), new(1 - .012f * breath, 1 + .02f * breath, 1 - .012f * breath));
         p.Set("Head", new(-kind.Stoop + 2 * breath, look, 0), new(0, .010f * Wave(t - .08f), 0));
-        p.Set("Eyes", stretch: new(1, 1 - .92f * MathF.Max(Arch(.46f, .52f, t), Arch(.90f, .95f, t)), 1));
+        Blink(p, MathF.Max(Arch(.46f, .52f, t), Arch(.90f, .95f, t)));
         p.Set("Tail", new(4 * Wave(t + .2f), 0, 0));
         if (kind.Clockwork) Key(p, t);
         Bird.Both((_, side) => p.Step(side, default));
@@ -224,7 +224,7 @@ public static class RaiderClips
         float hit = Kick(0, .2f, 1, t);
         p.Set("Body", new(-13 * hit, 12 * side * hit, 7 * side * hit), new(0, 0, -.06f * hit), new(1 + .08f * hit, 1 - .06f * hit, 1 + .08f * hit));
         p.Set("Head", new(-14 * hit, 14 * side * hit, 12 * side * hit), new(0, -.02f * hit, 0));
-        p.Set("Eyes", stretch: new(1, 1 - .85f * Step(0, .1f, t) * (1 - Step(.7f, 1, t)), 1));
+        Blink(p, Step(0, .1f, t) * (1 - Step(.7f, 1, t)));
         p.Set("Tail", new(20 * hit, 0, 0));
     }
 }
