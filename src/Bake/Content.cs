@@ -17,7 +17,7 @@ static class Content
     static readonly Product[] products =
     [
         new(MeshFile.FileName, Models.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Models.cs", "Engine/Baked/MeshFile.cs"),
-        new(ClipFile.FileName, Clips.Bake, "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Art/ClipCatalogue.cs", "Bake/Clips.cs", "Engine/Baked/ClipFile.cs"),
+        new(ClipFile.FileName, Clips.Bake, "Art/Kit", "Art/Models/Birds", "Art/Models/Chests.cs", "Art/Models/ThingClips.cs", "Art/ClipCatalogue.cs", "Bake/Clips.cs", "Engine/Baked/ClipFile.cs"),
         new(AtlasFile.FileName, () => AllPictures.Make().Pack(), "Art/Kit", "Art/Models", "Art/Catalogue.cs", "Bake/Drawing", "Bake/Icons", "Bake/Lettering", "Bake/Pictures", "Engine/Baked/AtlasFile.cs"),
         new(LettersFile.FileName, LetterSheet.Bake, "Bake/Drawing", "Bake/Lettering", "Engine/Baked/LettersFile.cs"),
         new(SoundFile.EffectsFile, Sounds.Bake, "Art/Sound", "Engine/Baked/SoundFile.cs"),

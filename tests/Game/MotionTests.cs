@@ -33,13 +33,18 @@ public sealed class MotionTests : GameTest
         {
             animator.Set("IsRunning", runs);
             Loop.Play(.3f);
+            float highest = 0;
             for (int i = 0; i < 60; i++)
             {
                 Loop.Frame(1 / 60f);
                 Assert.InRange(Calc.Angle(weapon.Forward, node.Forward), 0, 3);
                 Assert.InRange(weapon.Position.Z, chest.Position.Z + .3f, 1);
-                Assert.InRange(MathF.Min(right.Position.Y, left.Position.Y), sole - .02f, sole + .2f);
+                float lower = MathF.Min(right.Position.Y, left.Position.Y) - sole;
+                Assert.InRange(lower, -.02f, .2f);
+                highest = MathF.Max(highest, lower);
             }
+            // A step is heard when the lower foot has fallen by 5 cm.
+            Assert.Equal(runs, highest > .055f);
         }
     }
 
@@ -81,6 +86,30 @@ public sealed class MotionTests : GameTest
         }
         Assert.Equal(expected, string.Join(' ', heard));
         Assert.Equal(strikes, first, .03f);
+    }
+
+    [Theory]
+    [InlineData("enemy/pistol", "raider/Crow", false)]
+    [InlineData("enemy/rifle", "raider/Gull", true)]
+    [InlineData("enemy/sniper", "raider/Cormorant", true)]
+    [InlineData("enemy/shotguner", "raider/Turkey", true)]
+    [InlineData("enemy/cowboy", "raider/Vulture", false)]
+    public void A_gunner_aims_level_and_holds_a_long_gun_with_both_hands(string controller, string model, bool isLong)
+    {
+        Loop.Start();
+        var node = new Node("Raider");
+        node.Add(new MeshView { Mesh = model });
+        var animator = node.Add(new Animator { Controller = controller });
+        Scenes.Current.Add(node);
+        animator.Set("Aim", true);
+        Loop.Play(.4f);
+        for (int i = 0; i < 60; i++)
+        {
+            Loop.Frame(1 / 60f);
+            Node gun = node.FindDeep("Weapon_R")!, hand = node.FindDeep("Hand_L")!;
+            Assert.InRange(Calc.Angle(gun.Forward, node.Forward), 0, 5);
+            if (isLong) Assert.InRange(Vector3.Cross(hand.Position - gun.Position, gun.Forward).Length(), 0, .08f);
+        }
     }
 
     [Fact]

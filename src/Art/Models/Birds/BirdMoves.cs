@@ -70,4 +70,12 @@ public static class BirdMoves
         p.Set("Hand" + side);
         p.Face("Weapon" + side, new(-up, 0, 0));
     }
+
+    /// The hand on its way through a throw: down at the side, far back over the shoulder, and in an arc over the head to the front.
+    public static Vector3 Overarm(Pose p, string side, Vector3 low, float wind, float thrown)
+    {
+        Vector3 high = Before(p, side, -.16f, -.44f, -.26f), top = Before(p, side, -.10f, -.78f, .30f), far = Before(p, side, .12f, .02f, .54f);
+        var arc = Vector3.Lerp(Vector3.Lerp(high, top, thrown), Vector3.Lerp(top, far, thrown), thrown);
+        return Vector3.Lerp(low, arc, MathF.Max(wind, thrown));
+    }
 }

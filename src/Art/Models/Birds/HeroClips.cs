@@ -27,7 +27,7 @@ public static class HeroClips
         new("Shoot Flame", .4f, false, Flame),
         new("Shoot Charge", .5f, false, Charge),
         new("Grenade Throw", .6f, false, (p, t) => Throw(p, t, "_R")),
-        new("GadgetAction", .6f, false, (p, t) => { Rest(p, t); Hold(p, "_R"); Throw(p, t, "_L"); }),
+        new("GadgetAction", .6f, false, (p, t) => { Rest(p, t); Throw(p, t, "_L"); Hold(p, "_R"); }),
         new("Hit", .25f, false, Flinch),
         new("Die", 1, false, Die),
         new("Hang", 1.2f, true, Hang),
@@ -103,13 +103,15 @@ public static class HeroClips
     /// Far back over the shoulder; it leaves the hand in the middle of the clip.
     static void Throw(Pose p, float t, string side)
     {
-        float s = side == "_R" ? 1 : -1, wind = Step(0, .34f, t) * (1 - Step(.38f, .52f, t)), thrown = Step(.38f, .56f, t) * (1 - Step(.7f, 1, t));
+        float s = side == "_R" ? 1 : -1, wind = Step(0, .34f, t) * (1 - Step(.38f, .56f, t)), thrown = Step(.36f, .62f, t) * (1 - Step(.72f, 1, t));
         p.Add("Body", new(-9 * wind + 15 * thrown, s * (24 * wind - 26 * thrown), 0));
         p.Set("Head", new(4 * wind - 9 * thrown, -s * (20 * wind - 20 * thrown), 0));
         p.Set("Tail", new(14 * wind - 16 * thrown, 0, 0));
-        Vector3 low = Before(p, side, -.06f, .42f, .10f), high = Before(p, side, -.16f, -.46f, -.26f), far = Before(p, side, .12f, .02f, .54f);
-        p.Reach(side, Vector3.Lerp(Vector3.Lerp(low, high, wind), far, thrown), new(s, -.2f, -.4f));
+        // Once it is thrown the hand goes home by the shortest way.
+        var low = Before(p, side, -.06f, .42f, .10f);
+        p.Reach(side, t < .72f ? Overarm(p, side, low, Step(0, .34f, t), thrown) : Vector3.Lerp(low, Before(p, side, .12f, .02f, .54f), thrown), new(s, -.2f, -.4f));
         p.Set("Hand" + side);
+        p.Face("Weapon" + side, default);
     }
 
     /// All feathers on end for a moment. The feet and the gun go on with what they do.
@@ -140,6 +142,7 @@ public static class HeroClips
             p.Set("Feet" + side, new(-14 * sit, 0, 0));
             p.Set("UpperWing" + side, new(0, 0, s * (104 * up * (1 - sit) + 24 * sit + 14 * settle)));
             p.Set("LowerWing" + side, new(0, 0, s * 18 * up));
+            p.Set("Weapon" + side);
         });
     }
 
@@ -154,6 +157,7 @@ public static class HeroClips
         {
             p.Set("UpperWing" + side, new(0, 0, s * (116 + 7 * Wave(2 * t))));
             p.Set("LowerWing" + side, new(0, 0, s * (22 + 8 * Wave(2 * t - .15f))));
+            p.Set("Weapon" + side);
             p.Set("Leg" + side, new(22 + s * 20 * Wave(t), 0, 0));
             p.Set("Feet" + side, new(30 + s * 10 * Wave(t - .2f), 0, 0));
         });
@@ -172,6 +176,7 @@ public static class HeroClips
             p.Step(side, new(0, .36f * air, -.06f * air), 36 * air);
             p.Set("UpperWing" + side, new(0, 0, s * (12 + air * (62 + 42 * flap))));
             p.Set("LowerWing" + side, new(0, 0, s * air * (10 + 20 * flap)));
+            p.Set("Weapon" + side);
         });
     }
 

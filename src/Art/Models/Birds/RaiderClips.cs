@@ -93,12 +93,12 @@ public static class RaiderClips
     /// Takes an egg out of the bill, swings far back and lobs it.
     public static readonly Clip Lob = new("raider/Lob", .9f, false, (p, t) =>
     {
-        float take = Step(0, .12f, t) * (1 - Step(.16f, .30f, t)), wind = Step(.16f, .32f, t) * (1 - Step(.37f, .47f, t)), thrown = Step(.37f, .50f, t) * (1 - Step(.66f, 1, t));
+        float take = Step(0, .12f, t) * (1 - Step(.16f, .30f, t)), wind = Step(.16f, .32f, t) * (1 - Step(.37f, .47f, t)), thrown = Step(.35f, .53f, t) * (1 - Step(.66f, 1, t));
         p.Set("Body", new(6 * take - 14 * wind + 18 * thrown, 26 * wind - 24 * thrown, 0), default, new(1, 1 + .05f * wind - .05f * thrown, 1));
         p.Set("Head", new(10 * take - 12 * wind - 4 * thrown, -20 * wind + 18 * thrown, 0));
         p.Set("Tail", new(16 * wind - 14 * thrown, 0, 0));
-        Vector3 side = Before(p, "_R", -.05f, .44f, .06f), bill = Before(p, "_R", .26f, -.16f, .42f), high = Before(p, "_R", -.18f, -.44f, -.26f), far = Before(p, "_R", .10f, -.06f, .54f);
-        p.Reach("_R", Vector3.Lerp(Vector3.Lerp(Vector3.Lerp(side, bill, take), high, wind), far, thrown), new(1, -.3f, -.4f));
+        Vector3 side = Before(p, "_R", -.05f, .44f, .06f), bill = Before(p, "_R", .26f, -.16f, .42f), start = Vector3.Lerp(side, bill, take);
+        p.Reach("_R", t < .66f ? Overarm(p, "_R", start, Step(.16f, .32f, t), thrown) : Vector3.Lerp(side, Before(p, "_R", .12f, .02f, .54f), thrown), new(1, -.3f, -.4f));
         p.Set("Hand_R");
         p.Face("Weapon_R", default);
         p.Set("UpperWing_L", new(-40 * wind + 26 * thrown, 0, -16 - 30 * wind));
@@ -210,7 +210,10 @@ public static class RaiderClips
         const float Radians = MathF.PI / 180;
         var barrel = Vector3.Transform(new(0, 0, .27f), Quaternion.CreateFromYawPitchRoll(turn.Y * Radians, turn.X * Radians, 0));
         p.Reach("_R", grip, new(1, -.6f, -.3f));
-        p.Set("UpperWing_L", shift: new(.09f, -.03f, .20f));
+        Vector3 shoulder = p.Rest("UpperWing_L"), elbow = p.Rest("LowerWing_L"), push = new(.09f, -.03f, .20f), way = grip + barrel - shoulder - push;
+        // In a stout bird it has to come further still.
+        float reach = Vector3.Distance(shoulder, elbow) + Vector3.Distance(elbow, p.Rest("Hand_L"));
+        p.Set("UpperWing_L", shift: push + Vector3.Normalize(way) * MathF.Max(0, way.Length() - reach * .98f));
         p.Reach("_L", grip + barrel, new(-1, -.5f, 0));
         p.Set("Hand_R");
         p.Set("Hand_L");
