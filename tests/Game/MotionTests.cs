@@ -32,6 +32,7 @@ public sealed class MotionTests : GameTest
         foreach (bool runs in (bool[])[false, true])
         {
             animator.Set("IsRunning", runs);
+            animator.Set("MovementY", 1f);
             Loop.Play(.3f);
             float highest = 0;
             for (int i = 0; i < 60; i++)

@@ -37,7 +37,7 @@ public static class BirdMoves
                 return;
             }
             float air = (at - stand) / (1 - stand), swing = gait.Reach * (2 * Step(0, 1, air) - 1);
-            p.Step(side, new(way.X * swing, (.05f + gait.Hop) * MathF.Sin(air * MathF.PI), way.Y * swing), way.Y * (42 * Arch(0, .6f, air) - 26 * Arch(.55f, 1, air)));
+            p.Step(side, new(way.X * swing, (.07f + gait.Hop) * MathF.Sin(air * MathF.PI), way.Y * swing), way.Y * (42 * Arch(0, .6f, air) - 26 * Arch(.55f, 1, air)));
         });
     }
 
