@@ -44,6 +44,7 @@ public sealed class MoneyTests : GameTest
     {
         Start();
         Loop.Frame(.01f);
+        database.Init();
         CurrencyController.Init(database);
         var changes = new List<string>();
         CurrencyController.SubscribeGlobalCallback((currency, difference) => changes.Add($"{currency} {difference}"));

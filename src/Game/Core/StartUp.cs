@@ -1,4 +1,5 @@
 using Magpie.Home;
+using Magpie.Items;
 using Magpie.Run;
 
 namespace Magpie.Core;
@@ -46,9 +47,20 @@ public static class StartUp
         WorldSpaceRaycaster.ResetProgram();
         SystemMessage.ResetProgram();
         // Items
+        Item.Reset();
+        GlobalInventoryController.Reset();
+        ItemProgressionController.Reset();
+        RunInventoryController.Reset();
+        RunLootDirector.Reset();
+        UnlockPacingDirector.Reset();
+        RevolverOnboardingDirector.Reset();
+        LootZoneManager.Reset();
+        WeatherLootRuntime.ResetCache();
         // Player
         // Enemies
         // Run
+        LevelController.Reset();
+        WorldSaveController.Reset();
         // Rivals
         // Hud
         // Home

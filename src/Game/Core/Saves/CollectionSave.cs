@@ -49,7 +49,7 @@ public sealed class CollectionSave : SaveData
     }
 
     /// With those that are used up. An item that no longer exists is none.
-    public IReadOnlyList<ItemStack> AllItems => [.. _itemAmounts.Select(i => new ItemStack(i.Key, i.Value))];
+    public IReadOnlyList<ItemStack> AllItems => [.. _itemAmounts.Select(i => new ItemStack(i.Key!, i.Value))];
 
     #endregion
 

@@ -1,0 +1,173 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Items;
+
+/// The bag of a run: what is in it at take-off is kept, everything else is lost.
+public sealed class RunInventoryController : Component
+{
+    public static RunInventoryController? Instance { get; private set; }
+    /// By how many units a stack has changed.
+    public static event Action<ItemData, int>? OnBagUpdated;
+    public static event SimpleIntCallback? OnValueUpdated;
+    public static event SimpleCallback? OnBagFullAttempt;
+
+    readonly List<ItemStack> _items = [];
+    LoadoutData? _runLoadout;
+    int _cachedTotalBagValue;
+    bool _bagValueCacheInitialized;
+
+    // Set by the scene.
+    public int maxBagSlots { get; init; } = 12;
+
+    public int CollectedCoins { get; private set; }
+    public int OccupiedSlots => _items.Count;
+    public int MaxBagSlots => maxBagSlots;
+    public IReadOnlyList<ItemStack> BagItems => _items;
+    public WeaponData[] LoadoutWeapons => [.. _runLoadout!.Weapons.OfType<WeaponData>()];
+    public GadgetData[] LoadoutGadgets => [.. _runLoadout!.Gadgets.OfType<GadgetData>()];
+
+    /// What lies in the bag, not yet measured by the world.
+    public int RawBagLootValue => CollectedCoins + _items.Sum(s => s.item.ExtractionValue * s.amount);
+
+    /// What a take-off would bring now.
+    public int TotalBagValue
+    {
+        get
+        {
+            var preview = Calculate();
+            return preview.TotalExtractionValue + preview.PickedUpCoins;
+        }
+    }
+
+    internal static void Reset()
+    {
+        Instance = null;
+        OnBagUpdated = null;
+        OnValueUpdated = null;
+        OnBagFullAttempt = null;
+    }
+
+    public void Init(LoadoutData startingLoadout)
+    {
+        if (Instance.Exists() && Instance != this)
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        _runLoadout = startingLoadout.Clone();
+        _bagValueCacheInitialized = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void AddCollectedCoins(int amount)
+    {
+        CollectedCoins += amount;
+        AnnounceValue();
+    }
+
+    /// Takes the present value as known, so that the next change is told from here.
+    public void SyncBagValueCache()
+    {
+        _cachedTotalBagValue = TotalBagValue;
+        _bagValueCacheInitialized = true;
+    }
+
+    /// Returns how many units went in. The bag has them at once; the display hears of it when the callback tells that they have arrived.
+    public int TryAddToBag(ItemData? item, int amount, out SimpleCallback? onVisualArrival)
+    {
+        onVisualArrival = null;
+        if (item == null || amount <= 0) return 0;
+
+        if (RevolverOnboardingDirector.IsActive && RevolverOnboardingDirector.IsUnlockShard(item))
+        {
+            amount = RevolverOnboardingDirector.ClampGrantAmount(item, amount);
+            if (amount <= 0) return 0;
+        }
+        var stack = _items.Find(s => s.item == item);
+        if (RunLootDirector.IsEarlyRunShardCapActive && RunLootDirector.IsCappedUnlockShard(item))
+        {
+            amount = Math.Min(amount, RunLootDirector.EarlyRunShardCap - (stack?.amount ?? 0));
+            if (amount <= 0) return 0;
+        }
+        if (stack == null)
+        {
+            if (OccupiedSlots >= maxBagSlots)
+            {
+                OnBagFullAttempt?.Invoke();
+                return 0;
+            }
+            _items.Add(stack = new(item, 0));
+        }
+
+        stack.amount += amount;
+        onVisualArrival = () =>
+        {
+            OnBagUpdated?.Invoke(item, amount);
+            AnnounceValue();
+            NotificationManager.Instance.OrNull()?.Show(item, 3);
+        };
+        return amount;
+    }
+
+    /// The player throws a whole stack away.
+    public void RemoveItems(int slotIndex)
+    {
+        if (slotIndex < 0 || slotIndex >= _items.Count) return;
+        var stack = _items[slotIndex];
+        _items.RemoveAt(slotIndex);
+        OnBagUpdated?.Invoke(stack.item, -stack.amount);
+        AnnounceValue();
+        stack.item.OnItemRemoved();
+    }
+
+    /// The bird got away: everything in the bag is the player's now.
+    public ExtractionResult Extract()
+    {
+        var result = Calculate();
+        foreach (var slot in result.ProcessedSlots)
+            if (slot.AddedToGlobal) GlobalInventoryController.AddItem(slot.Item, slot.Amount);
+        if (result.TotalEarnedCoins > 0) SaveLoadManager.Instance!.player.AddPendingHomeCoins(result.TotalEarnedCoins);
+        _items.Clear();
+        if (_runLoadout != null) GlobalInventoryController.UpdateActiveLoadout(_runLoadout);
+        Log.Info($"Extraction Successful! Items added to Global Inventory.\nConvertedCoins: {result.ConvertedCoins}\nExtractionValue: {result.TotalExtractionValue}\nSurvivalBonus: {result.SurvivalBonus}\nPickedUpCoins: {result.PickedUpCoins}");
+        return result;
+    }
+
+    public void FailRun()
+    {
+        _items.Clear();
+        if (_runLoadout != null) GlobalInventoryController.UpdateActiveLoadout(_runLoadout);
+        _runLoadout = null;
+        Log.Info("Run Failed. Bag lost.");
+    }
+
+    ExtractionResult Calculate() => ExtractionCalculator.CalculateExtraction(_items, LoadoutItemsToConvert(), LevelController.CurrentWorld!, CollectedCoins);
+
+    /// Weapons and gadgets that were found in this run and are not the player's yet: they can't be kept, so they are paid.
+    static List<ItemData> LoadoutItemsToConvert()
+    {
+        var items = new List<ItemData>();
+        if (CharacterBehaviour.GetBehaviour().OrNull()?.Combat is not { } combat) return items;
+        foreach (var weapon in combat.Weapons.Weapons)
+            if (weapon is { IsStartingItem: false, Data: { IsUnlocked: false } data }) items.Add(data);
+        foreach (var gadget in combat.Gadgets.Gadgets)
+            if (gadget is { IsStartingItem: false, Data: { IsUnlocked: false } data }) items.Add(data);
+        return items;
+    }
+
+    void AnnounceValue()
+    {
+        int before = _cachedTotalBagValue;
+        bool known = _bagValueCacheInitialized;
+        SyncBagValueCache();
+        if (known && _cachedTotalBagValue != before) OnValueUpdated?.Invoke(_cachedTotalBagValue - before);
+    }
+}

@@ -1,0 +1,65 @@
+using Magpie.Core;
+
+namespace Magpie.Items;
+
+/// Lists all items, and how rarities and kinds look.
+public sealed class ItemDatabase : Asset
+{
+    readonly ItemData?[] allItems = [];
+    readonly RarityData[] raritySettings = [];
+    readonly SDictionary<ItemType, CategoryData> categorySettings = [];
+
+    Dictionary<string, ItemData> _itemLookupByID = [];
+    Dictionary<ItemType, List<ItemData>> _itemLookupByType = [];
+
+    public IReadOnlyList<ItemData?> AllItems => allItems;
+    public IReadOnlyList<RarityData> AllRarities => raritySettings;
+
+    public void Init()
+    {
+        _itemLookupByID = [];
+        _itemLookupByType = [];
+        foreach (var item in allItems)
+        {
+            if (item == null) continue;
+            item.Init();
+            if (!_itemLookupByID.TryAdd(item.ID, item)) Log.Error($"[ItemDatabase] Duplicate ID found: {item.ID}!");
+            if (!_itemLookupByType.TryGetValue(item.ItemType, out var list)) _itemLookupByType[item.ItemType] = list = [];
+            list.Add(item);
+        }
+    }
+
+    public ItemData? GetItem(string itemID)
+    {
+        if (_itemLookupByID.TryGetValue(itemID, out var item)) return item;
+        Log.Error($"[ItemDatabase] Item with ID ({itemID}) not found!");
+        return null;
+    }
+
+    public T? GetItem<T>(string itemID) where T : ItemData
+    {
+        var item = GetItem(itemID);
+        if (item is T found) return found;
+        if (item != null) Log.Error($"[ItemDatabase] Item with ID ({itemID}) exists, but it's not of the type {typeof(T).Name}!");
+        return null;
+    }
+
+    /// The database's own list: it must not be changed.
+    public List<ItemData> GetItemsByType(ItemType type) => _itemLookupByType.GetValueOrDefault(type) ?? [];
+
+    /// A place whose item is of another class is empty.
+    public List<T?> GetItemsByType<T>(ItemType type) where T : ItemData => [.. GetItemsByType(type).Select(i => i as T)];
+
+    public List<ItemData> GetItemsByTypeAndRarity(ItemType type, Rarity rarity) => [.. GetItemsByType(type).Where(i => i.Rarity?.Rarity == rarity)];
+    public List<T?> GetItemsByTypeAndRarity<T>(ItemType type, Rarity rarity) where T : ItemData => [.. GetItemsByTypeAndRarity(type, rarity).Select(i => i as T)];
+
+    public RarityData? GetRarityData(Rarity rarity)
+    {
+        foreach (var data in raritySettings)
+            if (data.Rarity == rarity) return data;
+        Log.Error($"[ItemDatabase] Rarity {rarity} not found.");
+        return raritySettings.FirstOrDefault();
+    }
+
+    public CategoryData? GetCategoryData(ItemType type) => categorySettings.GetValueOrDefault(type);
+}

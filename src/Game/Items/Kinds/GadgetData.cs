@@ -1,0 +1,38 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Items;
+
+public enum GadgetStatType { Damage = 0, Health = 1, Radius = 2, Duration = 3 }
+
+/// Something to throw: what it makes, and how strong it is at each level.
+[Is("gadget")]
+public sealed class GadgetData : EquipmentData<GadgetMetadata, GadgetUpgradeTier>
+{
+    readonly Template? gadgetPrefab;
+    readonly AnimClip? characterActivationAnimation;
+
+    public override ItemType ItemType => ItemType.Gadget;
+    public override void OnItemRemoved() => CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Gadgets.RemoveGadget(this);
+
+    public Template? GadgetPrefab => gadgetPrefab;
+    public AnimClip? CharacterActivationAnimation => characterActivationAnimation;
+
+    public GadgetUpgradeTier? GetCurrentUpgrade() => GetUpgrade(Save.upgradeLevel);
+    public GadgetUpgradeTier? GetUpgrade(int index) => LevelAt(index);
+
+    public void DebugSetMaxUpgrade()
+    {
+        if (Upgrades.Count > 0) Save.upgradeLevel = Upgrades.Count - 1;
+    }
+}
+
+/// What a gadget can do at one level.
+public sealed class GadgetUpgradeTier : UpgradePrice
+{
+    readonly float cooldownDuration = 15;
+    readonly SDictionary<GadgetStatType, float> stats = [];
+
+    public float CooldownDuration => cooldownDuration;
+    public float GetStat(GadgetStatType type, float defaultValue) => stats.GetValueOrDefault(type, defaultValue);
+}

@@ -1,0 +1,45 @@
+namespace Magpie.Items;
+
+/// How a locked weapon or gadget is obtained.
+public enum UnlockSource { Shards = 0, Shop = 1, SeasonPass = 2, BlackMarket = 3, Custom = 99 }
+
+/// What is locked at first and can be unlocked, mostly with shards.
+public interface IUnlockable
+{
+    string ID { get; }
+    string DisplayName { get; }
+    bool IsUnlocked { get; }
+    UnlockSource UnlockSource { get; }
+    /// The shards that are spent, and how many.
+    ItemShardItemData? UnlockCurrency { get; }
+    int UnlockPrice { get; }
+    /// Over how many runs the missing shards are spread.
+    int TargetRunsToUnlock { get; }
+    void Unlock();
+    int RunsPlayedBeforeUnlocking { get; }
+    void IncrementRunsPlayedBeforeUnlocking();
+    string CustomUnlockDescription { get; }
+    Sprite? UnlockSourceIcon { get; }
+}
+
+/// The words for how a locked item is obtained.
+public static class UnlockSourceExtensions
+{
+    public static string GetDefaultDescription(this UnlockSource source) => source switch
+    {
+        UnlockSource.Shards => "Collect shards to unlock this item",
+        UnlockSource.Shop => "Available in the Shop",
+        UnlockSource.SeasonPass => "Unlocked in Season Pass",
+        UnlockSource.BlackMarket => "Complete Black Market Contract to unlock",
+        _ => "Obtain through special events or gameplay",
+    };
+
+    public static string GetActionButtonLabel(this UnlockSource source, bool canUnlockWithShards) => source switch
+    {
+        UnlockSource.Shards when canUnlockWithShards => "Unlock",
+        UnlockSource.Shop => "Go to Shop",
+        UnlockSource.SeasonPass => "Go to Contract",
+        UnlockSource.BlackMarket => "Go to BlackMarket",
+        _ => "OK",
+    };
+}

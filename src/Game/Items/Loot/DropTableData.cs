@@ -1,0 +1,80 @@
+using Magpie.Core;
+
+namespace Magpie.Items;
+
+/// Who drops something. Only chests profit from zones that promise them more.
+public enum LootSource { Enemy = 0, Chest = 1, Boss = 2, Searchable = 3 }
+
+/// What a kind of enemy, chest or bin gives: how often, how much, of which kinds and how rare.
+public sealed class DropTableData : Asset
+{
+    static readonly SDictionary<Rarity, float> EmptyWeights = [];
+
+    readonly LootSource source;
+    readonly float nothingChance = 60;
+    readonly int dropQuantityMin = 1, dropQuantityMax = 1;
+    readonly SDictionary<ItemType, int> deckContents = [];
+    readonly RarityProbabilitySet?[] probabilitySets = [];
+    readonly SDictionary<Rarity, float> rarityWeights = [];
+
+    public LootSource Source => source;
+    /// In percent.
+    public float NothingChance => nothingChance;
+    public int DropQuantityMin => dropQuantityMin;
+    public int DropQuantityMax => dropQuantityMax;
+    /// How the kinds share the drops. Draws walk them in this order.
+    public SDictionary<ItemType, int> DeckContents => deckContents;
+
+    public int RollDropQuantity()
+    {
+        int least = Math.Max(0, dropQuantityMin);
+        return Rng.Int(least, Math.Max(least, dropQuantityMax) + 1);
+    }
+
+    public SDictionary<Rarity, float> GetWeights(Rarity profile)
+    {
+        foreach (var set in probabilitySets)
+            if (set != null && set.Profile == profile && set.HasWeights) return set.Weights;
+        return rarityWeights.Count > 0 ? rarityWeights : EmptyWeights;
+    }
+}
+
+/// How often each rarity comes out for players who have come so far.
+public sealed class RarityProbabilitySet
+{
+    readonly Rarity profile;
+    readonly SDictionary<Rarity, float> weights = [];
+
+    public Rarity Profile => profile;
+    public SDictionary<Rarity, float> Weights => weights;
+    public bool HasWeights => weights.Count > 0;
+}
+
+/// From how many unlocked things of a rarity on the loot becomes better.
+public sealed class DropProgressionConfigSO : Asset
+{
+    readonly ActivationThreshold?[] thresholds =
+    [
+        new(Rarity.Common, 1), new(Rarity.Uncomon, 2), new(Rarity.Rare, 3), new(Rarity.Epic, 3), new(Rarity.Legendary, 2),
+    ];
+
+    public int GetThreshold(Rarity rarity)
+    {
+        foreach (var record in thresholds)
+            if (record != null && record.rarity == rarity) return record.threshold;
+        return DefaultThreshold(rarity);
+    }
+
+    public static int DefaultThreshold(Rarity rarity) => rarity switch
+    {
+        Rarity.Uncomon or Rarity.Legendary => 2,
+        Rarity.Rare or Rarity.Epic => 3,
+        _ => 1,
+    };
+
+    public sealed class ActivationThreshold(Rarity rarity = Rarity.Common, int threshold = 1)
+    {
+        public readonly Rarity rarity = rarity;
+        public readonly int threshold = threshold;
+    }
+}

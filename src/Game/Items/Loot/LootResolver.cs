@@ -1,0 +1,78 @@
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Items;
+
+/// Turns a wanted kind of thing into a certain one: first how rare, then which.
+public static class LootResolver
+{
+    /// Nearest rarities first, the lower of two equally near.
+    static readonly Rarity[][] fallbacks =
+        [.. Enum.GetValues<Rarity>().Select(rolled => Enum.GetValues<Rarity>().OrderBy(r => Math.Abs(r - rolled)).ThenBy(r => r).ToArray())];
+
+    /// The practice island holds nothing that would spoil the joy later.
+    public static bool IsRarityAllowedInCurrentRun(Rarity rarity) => rarity <= Rarity.Rare || WorldSaveController.WorldIndex != 0;
+
+    public static ItemData? ResolveBagItem(ItemType type, DropTableData table, ZoneModifierData? zone, ILootFilter[] filters, NightLootMode nightMode)
+    {
+        if (type == ItemType.None) return null;
+        var rolled = RollRarity(table, zone, nightMode);
+        foreach (var rarity in fallbacks[(int)rolled])
+        {
+            if (!IsRarityAllowedInCurrentRun(rarity) || PickItem(type, rarity, filters, nightMode) is not { } item) continue;
+            if (rarity != rolled) Log.Info($"Fallback used: Rolled {rolled}, but granted {rarity}.");
+            return item;
+        }
+        Log.Warn($"Exhausted ALL rarities for type {type}. Pool is completely empty.");
+        return null;
+    }
+
+    /// How much a rarity weighs in this place and weather.
+    internal static float RarityWeight(Rarity rarity, float weight, ZoneModifierData? zone, NightLootMode nightMode) =>
+        (zone?.RarityFactor(rarity) ?? 1) * weight * WeatherLootRuntime.GetRarityMultiplier(rarity, nightMode);
+
+    static Rarity RollRarity(DropTableData table, ZoneModifierData? zone, NightLootMode nightMode)
+    {
+        var candidates = new List<(Rarity Rarity, float Weight)>();
+        foreach (var (rarity, weight) in table.GetWeights(RunLootDirector.ActiveProfile))
+            if (IsRarityAllowedInCurrentRun(rarity) && RarityWeight(rarity, weight, zone, nightMode) is > 0 and var counted) candidates.Add((rarity, counted));
+        float total = candidates.Sum(c => c.Weight);
+        if (total <= 0) return Rarity.Common;
+        float drawn = Rng.Float(0, total), sum = 0;
+        foreach (var (rarity, weight) in candidates)
+            if ((sum += weight) >= drawn) return rarity;
+        return Rarity.Common;
+    }
+
+    static ItemData? PickItem(ItemType type, Rarity rarity, ILootFilter[] filters, NightLootMode nightMode)
+    {
+        var pool = Item.DB!.GetItemsByTypeAndRarity(type, rarity);
+        foreach (var filter in filters) filter.ApplyFilter(pool);
+        if (pool.Count == 0) return null;
+        if (type == ItemType.ItemShard && nightMode == NightLootMode.WeaponShardBoost)
+            return PickByWeight(pool, item => item is ItemShardItemData { TargetItem: WeaponData } ? 3 : 1);
+        if (type == ItemType.UpgradeComponent && WeatherLootRuntime.GetLoadoutComponentPickBias() is > 1 and var bias)
+        {
+            var wanted = LoadoutWeapons().Select(w => w.UpgradeComponent).ToHashSet();
+            return PickByWeight(pool, item => wanted.Contains(item as UpgradeComponentItemData) ? bias : 1);
+        }
+        return Rng.Pick(pool);
+    }
+
+    static ItemData PickByWeight(List<ItemData> pool, Func<ItemData, float> weigh)
+    {
+        float total = pool.Sum(item => MathF.Max(0, weigh(item)));
+        if (total <= 0) return Rng.Pick(pool);
+        float drawn = Rng.Float(0, total), sum = 0;
+        foreach (var item in pool)
+            if ((sum += MathF.Max(0, weigh(item))) >= drawn) return item;
+        return pool[^1];
+    }
+
+    /// What is in the wings, and what waits at home.
+    static IEnumerable<WeaponData> LoadoutWeapons()
+    {
+        var held = CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Weapons.Weapons.Select(w => w?.Data).OfType<WeaponData>() ?? [];
+        return held.Concat(Item.DB!.GetItemsByType(ItemType.Weapon).OfType<WeaponData>().Where(w => w.IsUnlocked)).Distinct();
+    }
+}

@@ -1,0 +1,63 @@
+using Magpie.Core;
+
+namespace Magpie.Items;
+
+/// How a place changes what is found there.
+public sealed class ZoneModifierData : Asset
+{
+    readonly SDictionary<ItemType, float> typeMultipliers = [];
+    readonly SDictionary<Rarity, float> rarityMultipliers = [];
+
+    public SDictionary<ItemType, float> TypeMultipliers => typeMultipliers;
+    public float RarityFactor(Rarity rarity) => rarityMultipliers.GetValueOrDefault(rarity, 1);
+    /// Chance of one more thing, in percent.
+    public float doubleDropChance { get; init; }
+    public bool guaranteedExtraDropFromChests { get; init; }
+}
+
+/// A part of the map where loot is better. Where several overlap, the highest priority wins.
+public sealed class LootZone : Component
+{
+    // Set by the map.
+    public ZoneModifierData? modifierData { get; init; }
+    public int priority { get; init; }
+    public Vector3 zoneSize { get; init; } = new(10, 5, 10);
+
+    public ZoneModifierData? ModifierData => modifierData;
+    public int Priority => priority;
+
+    protected override void OnEnable() => LootZoneManager.RegisterZone(this);
+    protected override void OnDisable() => LootZoneManager.UnregisterZone(this);
+
+    public bool Contains(Vector3 position)
+    {
+        var local = Vector3.Abs(Node.ToLocal(position));
+        return local.X <= zoneSize.X / 2 && local.Y <= zoneSize.Y / 2 && local.Z <= zoneSize.Z / 2;
+    }
+}
+
+/// Knows the zones of the present map, the most important first.
+public static class LootZoneManager
+{
+    static readonly List<LootZone> zones = [];
+
+    public static IReadOnlyList<LootZone> ActiveZones => zones;
+
+    internal static void Reset() => zones.Clear();
+
+    public static void RegisterZone(LootZone zone)
+    {
+        if (zones.Contains(zone)) return;
+        int place = zones.FindIndex(z => z.Priority < zone.Priority);
+        zones.Insert(place < 0 ? zones.Count : place, zone);
+    }
+
+    public static void UnregisterZone(LootZone zone) => zones.Remove(zone);
+
+    public static ZoneModifierData? GetModifierAtPosition(Vector3 position)
+    {
+        foreach (var zone in zones)
+            if (zone.Contains(position)) return zone.ModifierData;
+        return null;
+    }
+}

@@ -1,0 +1,150 @@
+using Magpie.Run;
+using Magpie.Tutorial;
+
+namespace Magpie.Items;
+
+/// Decides what every chest, bin and beaten enemy of a run gives.
+public static class RunLootDirector
+{
+    /// Shards of one weapon or gadget that the first runs may give.
+    public const int EarlyRunShardCap = 3;
+
+    static readonly ILootFilter[] Filters = [new EquippedWeaponFilter(), new EarlyRunShardCapFilter(), new RevolverOnboardingShardFilter()];
+    static readonly Dictionary<ItemData, int> EarlyRunShardsGranted = [];
+    static Dictionary<ItemData, int> _pendingShards = [];
+
+    /// How far the player has come: it chooses the rarities of every table.
+    public static Rarity ActiveProfile { get; private set; }
+
+    /// Shards that this run still owes, in the order in which they were promised.
+    public static IReadOnlyDictionary<ItemData, int> PendingShards => _pendingShards;
+
+    internal static void Reset()
+    {
+        EarlyRunShardsGranted.Clear();
+        _pendingShards = [];
+        ActiveProfile = Rarity.Common;
+    }
+
+    #region The start of a run
+
+    public static void Init(ItemDatabase? database, DropProgressionConfigSO? progressionConfig)
+    {
+        EarlyRunShardsGranted.Clear();
+        WeatherLootRuntime.ResetCache();
+        ActiveProfile = FindProfile(database, progressionConfig);
+        UnlockPacingDirector.Init();
+        UnlockPacingDirector.OnRunStarted();
+        _pendingShards = UnlockPacingDirector.CalculateShardsToInjectThisRun();
+        if (IsEarlyRunShardCapActive)
+            foreach (var shard in _pendingShards.Keys.Where(IsCappedUnlockShard).ToArray())
+                _pendingShards[shard] = Math.Min(_pendingShards[shard], EarlyRunShardCap);
+        RevolverOnboardingDirector.ProcessPendingShards(_pendingShards);
+    }
+
+    static Rarity FindProfile(ItemDatabase? database, DropProgressionConfigSO? config)
+    {
+        var unlocked = new int[Enum.GetValues<Rarity>().Length];
+        foreach (var item in database?.AllItems ?? [])
+            if (item is WeaponData { IsUnlocked: true } or GadgetData { IsUnlocked: true }) unlocked[(int)item.RarityTier]++;
+        for (var rarity = Rarity.Legendary; rarity > Rarity.Common; rarity--)
+            if (unlocked[(int)rarity] >= (config?.GetThreshold(rarity) ?? DropProgressionConfigSO.DefaultThreshold(rarity))) return rarity;
+        return Rarity.Common;
+    }
+
+    #endregion
+
+    #region The cap of the first runs
+
+    public static bool IsEarlyRunShardCapActive => WorldSaveController.WorldIndex == 0 || TutorialSaveState.IsFirstRealRunPending;
+    public static bool IsCappedUnlockShard(ItemData? item) => item is ItemShardItemData { TargetItem: WeaponData or GadgetData };
+    public static int GetEarlyRunShardsGranted(ItemData shard) => EarlyRunShardsGranted.GetValueOrDefault(shard);
+    public static int GetEarlyRunShardRemainingCapacity(ItemData shard) =>
+        IsEarlyRunShardCapActive && IsCappedUnlockShard(shard) ? Math.Max(0, EarlyRunShardCap - GetEarlyRunShardsGranted(shard)) : int.MaxValue;
+    public static bool CanGrantEarlyRunShard(ItemData shard) => GetEarlyRunShardRemainingCapacity(shard) > 0;
+
+    public static void RegisterEarlyRunShardGranted(ItemData shard, int amount)
+    {
+        if (IsEarlyRunShardCapActive && IsCappedUnlockShard(shard) && amount > 0) EarlyRunShardsGranted[shard] = GetEarlyRunShardsGranted(shard) + amount;
+    }
+
+    #endregion
+
+    public static List<ItemData> GenerateLoot(DropTableData table, Vector3 dropPosition, bool ignoreNothingChance)
+    {
+        var loot = new List<ItemData>();
+        if (!ignoreNothingChance && Rng.Float(0, 100) < table.NothingChance) return loot;
+
+        var zone = LootZoneManager.GetModifierAtPosition(dropPosition);
+        int count = table.RollDropQuantity();
+        if (zone != null)
+        {
+            if (Rng.Float(0, 100) < zone.doubleDropChance) count++;
+            if (table.Source == LootSource.Chest && zone.guaranteedExtraDropFromChests) count++;
+        }
+        for (int i = 0; i < count; i++)
+            if (RollItem(table, zone) is { } item) loot.Add(item);
+        return loot;
+    }
+
+    /// A promised shard comes with the share that its weight has against all the table's rarities together.
+    static ItemData? RollItem(DropTableData table, ZoneModifierData? zone)
+    {
+        var nightMode = WeatherLootRuntime.RollNightMode();
+        var weights = table.GetWeights(ActiveProfile);
+        float total = 0;
+        foreach (var (rarity, weight) in weights)
+            if (LootResolver.IsRarityAllowedInCurrentRun(rarity)) total += LootResolver.RarityWeight(rarity, weight, zone, nightMode);
+
+        var shards = WeighPendingShards(weights, zone, nightMode);
+        total += shards.Sum(s => s.Weight);
+        if (total <= 0) return null;
+
+        float drawn = Rng.Float(0, total), sum = 0;
+        foreach (var (shard, weight) in shards)
+        {
+            if ((sum += weight) < drawn) continue;
+            if (--_pendingShards[shard] <= 0) _pendingShards.Remove(shard);
+            RegisterEarlyRunShardGranted(shard, 1);
+            return shard;
+        }
+
+        var item = LootResolver.ResolveBagItem(DrawKind(table, nightMode), table, zone, Filters, nightMode);
+        if (item == null || RevolverOnboardingDirector.IsUnlockShard(item) && !RevolverOnboardingDirector.CanGrant(item)) return null;
+        RegisterEarlyRunShardGranted(item, 1);
+        return item;
+    }
+
+    static List<(ItemData Shard, float Weight)> WeighPendingShards(IReadOnlyDictionary<Rarity, float> weights, ZoneModifierData? zone, NightLootMode nightMode)
+    {
+        float weaponFactor = nightMode == NightLootMode.WeaponShardBoost ? WeatherLootRuntime.GetTypeMultiplier(ItemType.ItemShard, nightMode) : 1;
+        var shards = new List<(ItemData, float)>();
+        foreach (var (shard, count) in _pendingShards)
+        {
+            if (!CanGrantEarlyRunShard(shard) || !RevolverOnboardingDirector.CanGrant(shard)) continue;
+            if (shard.Rarity?.Rarity is not { } rarity || !LootResolver.IsRarityAllowedInCurrentRun(rarity) || !weights.TryGetValue(rarity, out float weight)) continue;
+            float counted = LootResolver.RarityWeight(rarity, weight, zone, nightMode) * count * UnlockPacingDirector.GetShardHotnessMultiplier(shard);
+            if (shard is ItemShardItemData { TargetItem: WeaponData }) counted *= weaponFactor;
+            if (counted > 0) shards.Add((shard, counted));
+        }
+        return shards;
+    }
+
+    static ItemType DrawKind(DropTableData table, NightLootMode nightMode)
+    {
+        float total = 0;
+        foreach (var (kind, weight) in table.DeckContents)
+            if (weight >= 1) total += WeatherLootRuntime.GetTypeMultiplier(kind, nightMode) * weight;
+        if (total <= 0) return ItemType.None;
+
+        float drawn = Rng.Float(0, total), sum = 0;
+        var last = ItemType.None;
+        foreach (var (kind, weight) in table.DeckContents)
+        {
+            if (weight < 1) continue;
+            last = kind;
+            if ((sum += WeatherLootRuntime.GetTypeMultiplier(kind, nightMode) * weight) >= drawn) break;
+        }
+        return last;
+    }
+}

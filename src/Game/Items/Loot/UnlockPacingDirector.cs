@@ -1,0 +1,56 @@
+namespace Magpie.Items;
+
+/// Spreads the shards that each locked weapon and gadget still lacks over the runs it should take.
+public static class UnlockPacingDirector
+{
+    static readonly List<IUnlockable> lockedItems = [];
+
+    public static IReadOnlyList<IUnlockable> CurrentlyLockedItems => lockedItems;
+
+    internal static void Reset() => lockedItems.Clear();
+
+    public static void Init()
+    {
+        lockedItems.Clear();
+        foreach (var item in Item.DB?.AllItems ?? [])
+            if (item is IUnlockable { IsUnlocked: false } locked) lockedItems.Add(locked);
+    }
+
+    public static void OnRunStarted()
+    {
+        foreach (var item in lockedItems) item.IncrementRunsPlayedBeforeUnlocking();
+    }
+
+    public static Dictionary<ItemData, int> CalculateShardsToInjectThisRun()
+    {
+        var shards = new Dictionary<ItemData, int>();
+        foreach (var item in lockedItems)
+        {
+            if (item.UnlockCurrency is not { } shard) continue;
+            int missing = item.UnlockPrice - GlobalInventoryController.GetItemAmount(shard);
+            if (missing <= 0) continue;
+            int runsLeft = item.TargetRunsToUnlock - item.RunsPlayedBeforeUnlocking;
+            if (runsLeft <= 0)
+            {
+                shards[shard] = missing;
+                continue;
+            }
+            float perRun = (float)missing / runsLeft;
+            int count = (int)MathF.Floor(perRun);
+            if (Rng.Float() < perRun - count) count++;
+            if (count > 0) shards[shard] = count;
+        }
+        return shards;
+    }
+
+    /// Grows the longer an item waits and the more it lacks; overdue ones are five times as hot.
+    public static float GetShardHotnessMultiplier(ItemData? item)
+    {
+        if (item is not ItemShardItemData { TargetItem: IUnlockable target }) return 1;
+        int runs = target.RunsPlayedBeforeUnlocking, targetRuns = Math.Max(1, target.TargetRunsToUnlock);
+        float progress = Calc.Clamp01((float)runs / targetRuns);
+        float lack = 1 - Calc.Clamp01((float)GlobalInventoryController.GetItemAmount(item) / Math.Max(1, target.UnlockPrice));
+        float hotness = 1 + 3 * progress + 2 * lack;
+        return runs >= targetRuns ? hotness * 5 : hotness;
+    }
+}

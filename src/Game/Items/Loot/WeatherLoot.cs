@@ -1,0 +1,73 @@
+using Magpie.Core;
+using Magpie.Run;
+
+namespace Magpie.Items;
+
+/// What a single find at night is blessed with.
+public enum NightLootMode { None = 0, RarityBoost = 1, WeaponShardBoost = 2 }
+
+/// How the weather bends the loot: rain washes up components, sunset makes things shine, the night is generous.
+public sealed class WeatherLootModifiers : Asset
+{
+    readonly float rainUpgradeComponentTypeMultiplier = 2;
+    readonly float rainLoadoutComponentPickBias = 3;
+    readonly float sunsetValueItemTypeMultiplier = 2.5f;
+    readonly float nightRarityModeChance = .5f;
+    readonly float nightWeaponShardTypeMultiplier = 2.5f;
+    readonly SDictionary<Rarity, float> nightRarityMultipliers = [];
+
+    static readonly SDictionary<Rarity, float> usualNightRarities = new()
+    {
+        [Rarity.Common] = .7f, [Rarity.Uncomon] = 1.1f, [Rarity.Rare] = 1.6f, [Rarity.Epic] = 2, [Rarity.Legendary] = 2.4f,
+    };
+
+    public float RainUpgradeComponentTypeMultiplier => MathF.Max(0, rainUpgradeComponentTypeMultiplier);
+    public float RainLoadoutComponentPickBias => MathF.Max(1, rainLoadoutComponentPickBias);
+    public float SunsetValueItemTypeMultiplier => MathF.Max(0, sunsetValueItemTypeMultiplier);
+    public float NightRarityModeChance => Calc.Clamp01(nightRarityModeChance);
+    public float NightWeaponShardTypeMultiplier => MathF.Max(0, nightWeaponShardTypeMultiplier);
+    /// Without entries of its own the asset takes the usual ones.
+    public SDictionary<Rarity, float> NightRarityMultipliers => nightRarityMultipliers.Count > 0 ? nightRarityMultipliers : usualNightRarities;
+
+    public static WeatherLootModifiers? Load()
+    {
+        var config = Assets.Load<WeatherLootModifiers>("Loot/WeatherLootModifiers");
+        if (config == null) Log.Warn("[WeatherLoot] Missing config at Resources/Loot/WeatherLootModifiers.");
+        return config;
+    }
+}
+
+/// The present weather's say in every roll. Without the asset it has none.
+public static class WeatherLootRuntime
+{
+    static WeatherLootModifiers? _config;
+
+    public static WeatherLootModifiers? Config => _config ??= WeatherLootModifiers.Load();
+    public static void ResetCache() => _config = null;
+
+    public static RunEnvironmentLightMode ActiveWeather => RunEnvironmentController.ResolveCurrentPreset()?.lightMode ?? RunEnvironmentLightMode.Default;
+
+    public static NightLootMode RollNightMode()
+    {
+        if (ActiveWeather != RunEnvironmentLightMode.Night || Config is not { } config) return NightLootMode.None;
+        return Rng.Float() < config.NightRarityModeChance ? NightLootMode.RarityBoost : NightLootMode.WeaponShardBoost;
+    }
+
+    public static float GetTypeMultiplier(ItemType type, NightLootMode nightMode)
+    {
+        if (Config is not { } config) return 1;
+        return (ActiveWeather, type) switch
+        {
+            (RunEnvironmentLightMode.Sunset, ItemType.ValueItem) => config.SunsetValueItemTypeMultiplier,
+            (RunEnvironmentLightMode.Night, ItemType.ItemShard) when nightMode == NightLootMode.WeaponShardBoost => config.NightWeaponShardTypeMultiplier,
+            (RunEnvironmentLightMode.RainyDay, ItemType.UpgradeComponent) => config.RainUpgradeComponentTypeMultiplier,
+            _ => 1,
+        };
+    }
+
+    public static float GetRarityMultiplier(Rarity rarity, NightLootMode nightMode) =>
+        nightMode == NightLootMode.RarityBoost && Config is { } config ? MathF.Max(0, config.NightRarityMultipliers.GetValueOrDefault(rarity, 1)) : 1;
+
+    public static float GetLoadoutComponentPickBias() =>
+        ActiveWeather == RunEnvironmentLightMode.RainyDay && Config is { } config ? config.RainLoadoutComponentPickBias : 1;
+}

@@ -1,0 +1,56 @@
+using Magpie.Core;
+
+namespace Magpie.Run;
+
+/// One of the worlds that a player goes through: its maps, how long it lasts and how hard it becomes.
+public sealed class WorldData : Asset
+{
+    public string displayName { get; init; } = "";
+    public Sprite? previewSprite { get; init; }
+    /// Without one, the ordinary music of runs plays.
+    public SoundClip? uniqueWorldMusicClip { get; init; }
+    public int requiredLootValueToUnlockNext { get; init; } = 10000;
+    /// The runs that the world is laid out for.
+    public int requiredRunsToUnlockNext { get; init; } = 20;
+    public MapSelectionMode mapSelectionMode { get; init; } = MapSelectionMode.ExhaustivePool;
+    readonly float _extractionValueExtraCoinMultiplier = .1f;
+    readonly int _seasonPassBasePoints = 30, _seasonPassBotKilledPoints = 5, _seasonPassBossKilledPoints = 15, _seasonPassPlayerKilledPoints = 15;
+    readonly RangeFloat worldDifficultyMultiplier = new(1, 1);
+    readonly float playerPowerMultiplier = .2f;
+    readonly List<MapUnlockData> mapCheckpoints = [];
+
+    public float ExtractionValueExtraCoinMultiplier => _extractionValueExtraCoinMultiplier;
+    public int SeasonPassBasePoints => _seasonPassBasePoints;
+    public int SeasonPassBotKilledPoints => _seasonPassBotKilledPoints;
+    public int SeasonPassBossKilledPoints => _seasonPassBossKilledPoints;
+    public int SeasonPassPlayerKilledPoints => _seasonPassPlayerKilledPoints;
+    public float PlayerPowerMultiplier => playerPowerMultiplier;
+    public float BaseDifficultyMultiplier => worldDifficultyMultiplier.Evaluate(LevelController.GetWorldExtractionProgress());
+
+    /// In the order in which they unlock.
+    public IReadOnlyList<MapUnlockData> MapCheckpoints => mapCheckpoints;
+    public List<MapUnlockData> GetUnlockedMapCheckpoints(float progress) => [.. mapCheckpoints.Where(c => progress >= c.UnlockPercentage)];
+    public List<MapData> GetUnlockedMaps(float progress) => [.. GetUnlockedMapCheckpoints(progress).Select(c => c.Map)];
+    public MapData? GetFirstMap() => mapCheckpoints.FirstOrDefault()?.Map;
+}
+
+/// From which share of the world's progress on a map is played.
+public sealed class MapUnlockData
+{
+    public MapData Map { get; init; } = new();
+    public float UnlockPercentage { get; init; }
+    public Sprite? MapPreviewImage { get; init; }
+    public Sprite? OverridePinIcon { get; init; }
+}
+
+/// A map as a run needs it.
+public sealed class MapData
+{
+    /// Stands in save files.
+    public string guid { get; init; } = "";
+    public Template? mapTemplate { get; init; }
+    public Sprite? minimapSprite { get; init; }
+    public int duration { get; init; } = 180;
+    public int xpAmount { get; init; }
+    public int enemiesLevel { get; init; }
+}

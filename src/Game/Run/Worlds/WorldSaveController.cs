@@ -1,0 +1,45 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Run;
+
+/// How far the player has come: which world, how many successful runs in it and what they have brought.
+public static class WorldSaveController
+{
+    static WorldSave? _save;
+
+    /// The practice island is world 0.
+    public static int WorldIndex => _save?.CurrentWorldIndex ?? 0;
+    /// Successful runs in this world.
+    public static int RunIndex => _save?.CurrentRunIndex ?? 0;
+    public static int ExtractionValue => _save?.CurrentExtractionValue ?? 0;
+    /// Brought home, not yet counted there.
+    public static int CollectedExtractionValue => _save?.CollectedExtractionValue ?? 0;
+    public static SimpleIntCallback? ExtractionValueGained { get; set; }
+
+    public static void Init() => _save = SaveLoadManager.Instance!.world;
+
+    internal static void Reset()
+    {
+        _save = null;
+        ExtractionValueGained = null;
+    }
+
+    public static void IncrementRunIndex() => _save!.IncrementRunIndex();
+    public static void IncrementWorldIndex() => _save!.IncrementWorldIndex();
+
+    public static void GainExtractionValue(int amount)
+    {
+        _save!.AddCollectedExtractionValue(amount);
+        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player)
+            FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 6, 0));
+    }
+
+    public static void ApplyExtractionValue()
+    {
+        int amount = CollectedExtractionValue;
+        if (amount <= 0) return;
+        _save!.GainCollectedExtractionValue();
+        ExtractionValueGained?.Invoke(amount);
+    }
+}
