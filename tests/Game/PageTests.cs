@@ -164,6 +164,45 @@ public sealed class PageTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData("Feathers", 3)]
+    [InlineData("Coins", 1)]    // its counter reacts for itself
+    public void Icons_fly_one_by_one_into_their_counter(string key, int icons)
+    {
+        var root = UIController.MainCanvas.Rect;
+        RectNode chest = root.Child("Chest"), counter = root.Child("Counter");
+        (chest.Anchored, counter.Anchored) = (new(0, -500), new(300, 800));
+        FloatingCloud.EnsureSpriteCase(key, "sign/star");
+        FloatingCloud.EnsureSpriteCase(key, "sign/lock");
+        FloatingCloud.ElementReachedTarget += _ => log.Add("icon");
+        float largest = 1;
+        Time.Scale = 0;
+        for (int round = 0; round < 2; round++)
+        {
+            FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
+            for (int i = 0; i < 100; i++)
+            {
+                Loop.Frame(.02f);
+                largest = MathF.Max(largest, counter.LocalScale.X);
+            }
+            Assert.Equal(string.Concat(Enumerable.Repeat("icon, ", icons)) + "all", Take());
+        }
+        Assert.Equal(key != "Coins", largest > 1.1f);
+        Assert.Null(root.Find("Fake Target"));
+
+        // Stopped in the air: nobody is called, and the icons can fly again.
+        FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
+        Loop.Play(.9f);
+        FloatingCloud.Unload();
+        Loop.Play(2);
+        Assert.Equal("", Take());
+        FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
+        Loop.Play(2);
+        Assert.EndsWith("all", Take());
+        FloatingCloud.SpawnCurrency("Nothing", chest, counter, 1, "");
+        Assert.Contains("isn't registered", Assert.Single(TakeErrors()));
+    }
+
     [Fact]
     public void A_trail_fills_the_time_between_frames()
     {

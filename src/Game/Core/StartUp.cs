@@ -42,6 +42,7 @@ public static class StartUp
         PoolManager.Reset();
         DistanceToggle.Reset();
         UIController.ResetProgram();
+        FloatingCloud.ResetProgram();
         Overlay.ResetProgram();
         NotchSaveArea.ResetProgram();
         WorldSpaceRaycaster.ResetProgram();

@@ -24,6 +24,7 @@ public sealed class UIController : Component
     public static Canvas CanvasScaler => MainCanvas;
     public static bool IsTablet { get; private set; }
 
+    public FloatingCloud _currencyCloud { get; init; } = new();
     public NotchSaveArea _notchSaveArea { get; init; } = new();
 
     #region Coming up
@@ -52,6 +53,7 @@ public sealed class UIController : Component
     public void InitPages()
     {
         _notchSaveArea.Init();
+        _currencyCloud.Init();
         foreach (var page in _pages)
         {
             page.Init();
@@ -70,7 +72,9 @@ public sealed class UIController : Component
 
     protected override void OnDestroy()
     {
-        if (_uiController == this) Overlay.Clear();
+        if (_uiController != this) return;
+        FloatingCloud.Clear();
+        Overlay.Clear();
     }
 
     void OnResized()

@@ -1,0 +1,190 @@
+namespace Magpie.Core;
+
+/// Icons that burst out of a point of the interface and then fly one by one into a counter.
+/// Each kind of reward has a cloud of its own, known by a key.
+public sealed class FloatingCloud
+{
+    const float AppearTime = .2f, HoverTime = .1f, FlightTime = .5f;
+    static readonly Vector2 iconSize = new(100, 100);
+
+    /// One registered kind of cloud.
+    public sealed class Data
+    {
+        public string name = "";
+        public Template prefab = null!;
+        public SoundClip? appearAudioClip;
+        public SoundClip? collectAudioClip;
+        public float cloudRadius = 200;
+
+        public Data() { }
+
+        public Data(FloatingCloudSettings settings)
+        {
+            (name, prefab, cloudRadius) = (settings.Name, settings.Prefab, settings.CloudRadius);
+            (appearAudioClip, collectAudioClip) = (settings.AppearAudioClip, settings.CollectAudioClip);
+        }
+
+        public Pool Pool { get; private set; } = null!;
+        internal void Register() => Pool = new(prefab, "FloatingCloud_" + name);
+    }
+
+    /// One cloud on its way. Its icons fly to a point of their own, so the counter may pulse and move meanwhile.
+    public sealed class Animation(Data floatingCloudData, RectNode rectTransform, RectNode targetTransform, int elementsAmount, SimpleCallback? onCurrencyHittedTarget)
+    {
+        readonly List<RectNode> elementsList = [];
+        readonly RectNode fakeTargetTransform = MakeFakeTarget(targetTransform);
+        TweenCaseCollection tweenCaseCollection = null!;
+        int arrived;
+
+        static RectNode MakeFakeTarget(RectNode target)
+        {
+            var fake = new RectNode("Fake Target");
+            if (target.Parent != null) target.Parent.Add(fake);
+            else Scenes.Current.Add(fake);
+            fake.Position = target.Position;
+            fake.LocalScale = target.LocalScale;
+            fake.LocalRotation = target.LocalRotation;
+            return fake;
+        }
+
+        internal void Play()
+        {
+            tweenCaseCollection = Tween.BeginTweenCaseCollection();
+            // Whoever closed the page of an earlier cloud took its icons along.
+            floatingCloudData.Pool.pooledObjects.RemoveAll(static icon => !icon.Exists());
+            for (int i = 0; i < elementsAmount; i++) Burst();
+            Tween.EndTweenCaseCollection();
+        }
+
+        void Burst()
+        {
+            var icon = (RectNode)floatingCloudData.Pool.GetPooledObject()!;
+            icon.SetParent(fakeTargetTransform, keepWorld: false);
+            icon.Position = rectTransform.Position;
+            icon.LocalRotation = Quaternion.Identity;
+            icon.LocalScale = Vector3.One;
+            elementsList.Add(icon);
+
+            var image = icon.GetInChildren<Image>()!;
+            image.Color = Color.White with { A = 0 };
+            image.DOFade(1, AppearTime, unscaledTime: true);
+            icon.DOAnchoredPosition(icon.Anchored + Rng.Look.InCircle() * floatingCloudData.cloudRadius, Rng.Look.Float(.6f, .8f), unscaledTime: true)
+                .SetEasing(Ease.Type.CubicOut).OnComplete(() => FlyHome(icon));
+        }
+
+        void FlyHome(RectNode icon)
+        {
+            tweenCaseCollection.AddTween(icon.DOScale(.3f, FlightTime, HoverTime, true).SetEasing(Ease.Type.ExpoIn));
+            tweenCaseCollection.AddTween(icon.DOLocalMove(Vector3.Zero, FlightTime, HoverTime, true).SetEasing(Ease.Type.SineIn).OnComplete(() => Arrive(icon)));
+        }
+
+        void Arrive(RectNode icon)
+        {
+            ElementReachedTarget?.Invoke(floatingCloudData.name);
+            // The counters of the two currencies react for themselves.
+            if (floatingCloudData.name is not ("Coins" or "Gem")) Pulse();
+            Return(icon);
+            if (++arrived < elementsAmount) return;
+            onCurrencyHittedTarget?.Invoke();
+            OnAnimationFinished(this);
+            fakeTargetTransform.Destroy();
+        }
+
+        void Pulse()
+        {
+            if (!targetTransform.Exists()) return;
+            tweenCaseCollection.AddTween(targetTransform.DOScale(1.2f, .15f, unscaledTime: true).OnComplete(() =>
+                tweenCaseCollection.AddTween(targetTransform.DOScale(1, .1f, unscaledTime: true))));
+        }
+
+        void Return(RectNode icon)
+        {
+            icon.SetParent(floatingCloudData.Pool.ObjectsContainer, keepWorld: false);
+            icon.Active = false;
+        }
+
+        internal void Stop()
+        {
+            tweenCaseCollection.Kill();
+            foreach (var icon in elementsList)
+                if (icon.Exists() && icon.Parent == fakeTargetTransform) Return(icon);
+            if (fakeTargetTransform.Exists()) fakeTargetTransform.Destroy();
+        }
+    }
+
+    static readonly Dictionary<int, Data> floatingCloudLink = [];
+    static readonly List<Animation> activeClouds = [];
+
+    /// For each icon that arrives, with the cloud's key.
+    public static event Action<string>? ElementReachedTarget;
+
+    public Data[] floatingCloudCases = [];
+
+    /// After the currencies, each of which may have a cloud.
+    public void Init()
+    {
+        foreach (var cloud in floatingCloudCases) RegisterCase(cloud);
+        foreach (var currency in CurrencyController.Currencies)
+        {
+            if (currency.FloatingCloud is not { addToCloud: true } cloud) continue;
+            string key = currency.CurrencyType.ToString();
+            var settings = cloud.specialPrefab != null ? new FloatingCloudSettings(key, cloud.specialPrefab) : new(key, currency.Icon!, iconSize);
+            RegisterCase(settings.SetAudio(cloud.appearAudioClip, cloud.collectAudioClip));
+        }
+    }
+
+    public static void RegisterCase(FloatingCloudSettings settings) => RegisterCase(new Data(settings));
+
+    public static void RegisterCase(Data data)
+    {
+        if (!floatingCloudLink.TryAdd(HashOf(data.name), data)) Log.Error($"Cloud {data.name} already registered!");
+        else data.Register();
+    }
+
+    /// A cloud for anything that has a picture.
+    public static void EnsureSpriteCase(string key, Sprite? icon)
+    {
+        if (string.IsNullOrEmpty(key) || icon == null || floatingCloudLink.ContainsKey(HashOf(key))) return;
+        RegisterCase(new FloatingCloudSettings(key, icon, iconSize));
+    }
+
+    static int HashOf(string key) => new Key(key).Hash;
+
+    public static void SpawnCurrency(string key, RectNode rectTransform, RectNode targetTransform, int elementsAmount, string text, SimpleCallback? onCurrencyHittedTarget = null) =>
+        SpawnCurrency(HashOf(key), rectTransform, targetTransform, elementsAmount, text, onCurrencyHittedTarget);
+
+    public static void SpawnCurrency(int hash, RectNode rectTransform, RectNode targetTransform, int elementsAmount, string text, SimpleCallback? onCurrencyHittedTarget = null)
+    {
+        if (!floatingCloudLink.TryGetValue(hash, out var data))
+        {
+            Log.Error($"Cloud with hash {hash} isn't registered!");
+            return;
+        }
+        var animation = new Animation(data, rectTransform, targetTransform, elementsAmount, onCurrencyHittedTarget);
+        activeClouds.Add(animation);
+        animation.Play();
+    }
+
+    public static void OnAnimationFinished(Animation animation) => activeClouds.Remove(animation);
+
+    /// Stops every cloud; nobody is called back.
+    public static void Unload()
+    {
+        foreach (var cloud in activeClouds) cloud.Stop();
+        activeClouds.Clear();
+    }
+
+    public static void Clear()
+    {
+        Unload();
+        foreach (var data in floatingCloudLink.Values) PoolManager.DestroyPool(data.Pool);
+        floatingCloudLink.Clear();
+    }
+
+    internal static void ResetProgram()
+    {
+        activeClouds.Clear();
+        floatingCloudLink.Clear();
+        ElementReachedTarget = null;
+    }
+}
