@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.Loader;
 
 namespace Magpie.Engine;
 
@@ -34,7 +35,8 @@ static class Kinds
 
     static void Read()
     {
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        // Only what belongs to this engine: tests load a second copy of the game beside it.
+        foreach (var assembly in AssemblyLoadContext.GetLoadContext(typeof(Template).Assembly)!.Assemblies)
         {
             if (assembly.GetName().Name?.StartsWith("Magpie") != true || !read.Add(assembly)) continue;
             foreach (var type in assembly.GetTypes())

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.Loader;
 
 namespace Magpie.Engine;
 
@@ -101,7 +102,8 @@ sealed class MarkedFunctions<TMark, T>(Func<TMark, string> nameOf) where TMark :
 
     void Read()
     {
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        // Only what belongs to this engine: tests load a second copy of the game beside it.
+        foreach (var assembly in AssemblyLoadContext.GetLoadContext(typeof(Template).Assembly)!.Assemblies)
         {
             if (assembly.GetName().Name?.StartsWith("Magpie") != true || !read.Add(assembly)) continue;
             // Builders stand in static classes or in the class they build.
