@@ -4,6 +4,7 @@ namespace Magpie.Core;
 public static class AudioController
 {
     public static AudioClips? AudioClips => null;
+    public static void PlaySound(SoundClip clip, float volumePercentage = 1, float pitch = 1, bool ignoreListenerPause = false, bool allowOverlap = false) { }
 }
 
 /// Not built yet: the game's sounds by what they stand for.

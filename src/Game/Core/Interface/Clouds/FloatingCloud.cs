@@ -5,6 +5,8 @@ namespace Magpie.Core;
 public sealed class FloatingCloud
 {
     const float AppearTime = .2f, HoverTime = .1f, FlightTime = .5f;
+    /// Each icon chimes a little higher than the one before.
+    const float FirstPitch = .9f, PitchStep = .01f;
     static readonly Vector2 iconSize = new(100, 100);
 
     /// One registered kind of cloud.
@@ -34,6 +36,7 @@ public sealed class FloatingCloud
         readonly List<RectNode> elementsList = [];
         readonly RectNode fakeTargetTransform = MakeFakeTarget(targetTransform);
         TweenCaseCollection tweenCaseCollection = null!;
+        float pitch = FirstPitch;
         int arrived;
 
         static RectNode MakeFakeTarget(RectNode target)
@@ -50,6 +53,7 @@ public sealed class FloatingCloud
         internal void Play()
         {
             tweenCaseCollection = Tween.BeginTweenCaseCollection();
+            if (floatingCloudData.appearAudioClip != null) AudioController.PlaySound(floatingCloudData.appearAudioClip);
             // Whoever closed the page of an earlier cloud took its icons along.
             floatingCloudData.Pool.pooledObjects.RemoveAll(static icon => !icon.Exists());
             for (int i = 0; i < elementsAmount; i++) Burst();
@@ -81,6 +85,11 @@ public sealed class FloatingCloud
         void Arrive(RectNode icon)
         {
             ElementReachedTarget?.Invoke(floatingCloudData.name);
+            if (floatingCloudData.collectAudioClip != null)
+            {
+                AudioController.PlaySound(floatingCloudData.collectAudioClip, 1, pitch);
+                pitch += PitchStep;
+            }
             // The counters of the two currencies react for themselves.
             if (floatingCloudData.name is not ("Coins" or "Gem")) Pulse();
             Return(icon);
