@@ -109,13 +109,13 @@ public sealed class PageTests : GameTest
         Loop.Play(.2f);
         Assert.Equal("covered", Take());
         var hit = new List<Graphic>();
-        Engine.Interface.FindAt(new(100, 100), hit);
+        Interface.FindAt(new(100, 100), hit);
         Assert.Equal("Overlay Image", hit[0].Node.Name);
 
         Overlay.Hide(.3f, Note("open"));
         Loop.Play(.4f);
         Assert.Equal("open", Take());
-        Engine.Interface.FindAt(new(100, 100), hit = []);
+        Interface.FindAt(new(100, 100), hit = []);
         Assert.Empty(hit);
     }
 

@@ -105,7 +105,6 @@ public sealed class Canvas : Component
 
     internal override void Settle()
     {
-        if (Node is not RectNode) throw new InvalidOperationException($"{Node.Path()} is no rectangle: a canvas needs a RectNode");
         Rect.Canvas = this;
         Refit();
     }

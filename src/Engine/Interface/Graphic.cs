@@ -70,11 +70,7 @@ public abstract class Graphic : Component
         return mesh;
     }
 
-    internal override void Settle()
-    {
-        if (Node is not RectNode) throw new InvalidOperationException($"{Node.Path()} is no rectangle: a {GetType().Name} needs a RectNode");
-        Rect.Graphics = [.. Rect.Graphics.Where(g => !g.IsDestroyed), this];
-    }
+    internal override void Settle() => Rect.Graphics = [.. Rect.Graphics.Where(g => !g.IsDestroyed), this];
 
     internal override void Join(LoopState loop) => Canvas.MarkAt(Node);
     internal override void Leave(LoopState loop) => Canvas.MarkAt(Node);

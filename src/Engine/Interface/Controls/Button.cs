@@ -55,6 +55,7 @@ public sealed class Button : Component
     void Shade()
     {
         var shade = !Shades || !CanClick ? Color.White : pressed ? pressShade : Hovered ? hoverShade : Color.White;
-        foreach (var graphic in Rect.Graphics) graphic.Shade = shade;
+        if (Node is RectNode rect)
+            foreach (var graphic in rect.Graphics) graphic.Shade = shade;
     }
 }

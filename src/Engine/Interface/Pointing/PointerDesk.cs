@@ -20,6 +20,7 @@ sealed class PointerDesk(LoopState loop)
     readonly Finder finder = new(loop.Layout.Painter);
     readonly FocusDesk focus = new(loop);
     Button? hovered;
+    bool hovers;
 
     public Finder Finder => finder;
     public FocusDesk Focus => focus;
@@ -29,6 +30,9 @@ sealed class PointerDesk(LoopState loop)
         var events = loop.Input.Events;
         for (int i = 0; i < events.Count; i++) Take(events[i]);
         foreach (var finger in fingers) Drag(finger);
+        // Once for all the small moves of a frame.
+        if (hovers) Hover(finder.Topmost(fingers[0].At)?.Node);
+        hovers = false;
         if (loop.Input.Wheel != default) Roll(loop.Input.Wheel);
         focus.Frame();
     }
@@ -46,7 +50,7 @@ sealed class PointerDesk(LoopState loop)
             case InputKind.PointerUp: Release(finger, mayClick: true); break;
             case InputKind.PointerGone: Release(finger, mayClick: false); break;
             // Only a mouse moves without being pressed.
-            case InputKind.PointerMove when !finger.Down: Hover(finder.Topmost(finger.At)?.Node); break;
+            case InputKind.PointerMove when !finger.Down: hovers = true; break;
         }
     }
 

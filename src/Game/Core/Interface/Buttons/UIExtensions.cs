@@ -7,11 +7,11 @@ public static class UIExtensions
     /// As the player would: selected first, clicked in the next frame, then let go.
     public static void ClickButton(this Button button)
     {
-        Engine.Interface.Selected = button.Node;
+        Interface.Selected = button.Node;
         Tween.NextFrame(() =>
         {
-            if (button.Exists()) Engine.Interface.Click(button.Node);
-            Tween.DelayedCall(SelectedTime, static () => Engine.Interface.Selected = null);
+            if (button.Exists()) Interface.Click(button.Node);
+            Tween.DelayedCall(SelectedTime, static () => Interface.Selected = null);
         });
     }
 

@@ -29,12 +29,12 @@ public sealed class WorldSpaceButton : Component
     public bool Raycast(Vector3 from, Vector3 direction) => boxCollider.Ray(from, direction, Reach, out _);
 
     public void Press() => button.ClickButton();
-    public void Press(PointerEvent eventData) => Engine.Interface.Press(button.Node);
+    public void Press(PointerEvent eventData) => Interface.Press(button.Node);
 
     public void Release(PointerEvent eventData)
     {
-        Engine.Interface.Release(button.Node);
-        Engine.Interface.Click(button.Node);
+        Interface.Release(button.Node);
+        Interface.Click(button.Node);
     }
 
     public void AddOnClickListener(SimpleCallback callback)
