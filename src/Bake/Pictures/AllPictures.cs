@@ -9,6 +9,8 @@ static class AllPictures
     public static Atlas Make()
     {
         var atlas = new Atlas(4096);
+        // Shown for every name that doesn't exist.
+        atlas.Add("missing", 16, 16, (canvas, _) => canvas.Clear(new SKColor(255, 60, 200)));
         Plates.AddTo(atlas);
         Shapes.AddTo(atlas);
         Particles.AddTo(atlas);

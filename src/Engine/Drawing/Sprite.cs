@@ -3,7 +3,8 @@ namespace Magpie.Engine;
 /// A part of the interface's picture, by name.
 public sealed class Sprite
 {
-    static readonly NameList<Sprite> all = new("sprite", AtlasFile.Own.Find, name => new(name, new(0, 0, 1, 1), new(64, 64)));
+    /// A pink square that nobody can miss.
+    static readonly NameList<Sprite> all = new("sprite", AtlasFile.Own.Find, name => new(name, AtlasFile.Own.Find("missing")?.OnAtlas ?? default, new(64, 64)));
 
     internal Sprite(string name, Area onAtlas, Vector2 size, Vector4 border = default, float pixelsPerUnit = 100)
     {
