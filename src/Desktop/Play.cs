@@ -1,40 +1,23 @@
-using Magpie.Core;
-using SDL;
-using System.Diagnostics;
-using static SDL.SDL3;
-
 namespace Magpie.Desktop;
 
 /// The game in its window, until the player closes it.
-static unsafe class Play
+static class Play
 {
-    public static int Run()
+    public static int Run(StartOptions options, string data)
     {
         using var window = GameWindow.Open();
-        using var hands = new Hands(window);
-        Loop.Start(new() { Screen = window.Size, Renderer = new GlRenderer(window.Gl), Clock = () => DateTimeOffset.Now });
-        StartUp.Begin();
-        long last = Stopwatch.GetTimestamp();
-        while (TakeEvents(window, hands))
+        using var game = new RunningGame(window, options.Seed ?? (ulong)Random.Shared.NextInt64(), data, () => DateTimeOffset.Now);
+        var pace = new Pace();
+        while (!game.IsOver)
         {
-            long now = Stopwatch.GetTimestamp();
-            Loop.Frame((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
+            game.Frame(pace.Next(Platform.FrameRate, window.RefreshRate));
+            if (game.IsMinimised)
+            {
+                game.SleepWhileMinimised();
+                pace.Restart();
+            }
             window.Show();
         }
-        Loop.End();
         return 0;
-    }
-
-    static bool TakeEvents(GameWindow window, Hands hands)
-    {
-        SDL_Event e;
-        while (SDL_PollEvent(&e))
-        {
-            if (e.Type == SDL_EventType.SDL_EVENT_QUIT) return false;
-            hands.Take(e);
-        }
-        Screen.Resize(window.Size);
-        return true;
     }
 }

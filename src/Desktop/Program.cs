@@ -1,11 +1,40 @@
 using Magpie.Desktop;
 
+LogFile? log = null;
 try
 {
-    return args is ["look", ..] ? Look.Run(args[1..]) : Play.Run();
+    var options = StartOptions.Read(args);
+    if (options.WantsHelp)
+    {
+        Console.WriteLine(StartOptions.Help);
+        return 0;
+    }
+    if (options.Command != "")
+    {
+        log = new(null);
+        return options.Command == "look" ? Look.Run(options) : Rehearsal.Run(options, log);
+    }
+    string data = options.Data ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Magpie");
+    using var held = SaveLock.Take(data);
+    log = new(data);
+    return Play.Run(options, data);
 }
 catch (StartException trouble)
 {
-    Console.Error.WriteLine(trouble.Message);
+    return Say(trouble.Message);
+}
+catch (Exception fault)
+{
+    log?.WriteFault(fault);
+    return Say($"Magpie had to stop because of a fault in the game{(log?.FilePath is { } path ? $"; {path} tells more" : "")}.");
+}
+finally
+{
+    log?.Dispose();
+}
+
+static int Say(string sentence)
+{
+    Console.Error.WriteLine(sentence);
     return 1;
 }

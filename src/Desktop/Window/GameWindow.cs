@@ -24,9 +24,11 @@ sealed unsafe class GameWindow : IDisposable
         context = SDL_GL_CreateContext(window);
         if (context == null) throw new StartException($"Magpie draws with OpenGL 3.3, which the graphics driver doesn't offer ({SDL_GetError()}).");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        Renderer = new GlRenderer(Gl);
     }
 
     public GL Gl { get; }
+    public GlRenderer Renderer { get; }
 
     /// The inside in pixels.
     public Vector2 Size
@@ -42,13 +44,19 @@ sealed unsafe class GameWindow : IDisposable
     /// How many pixels the system's units for places in the window have.
     public float Density => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
 
+    /// The screen's own, as the fraction that it reports; 0 when it doesn't.
+    public (int Numerator, int Denominator) RefreshRate =>
+        SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window)) is var mode && mode != null ? (mode->refresh_rate_numerator, mode->refresh_rate_denominator) : default;
+
     /// On the player's screen, as tall as it comfortably holds.
     public static GameWindow Open()
     {
         Begin(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD);
         SDL_Rect room;
         float height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? MathF.Round(room.h * .88f) : 960;
-        return new(new(MathF.Round(height * Shape), height), SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        var window = new GameWindow(new(MathF.Round(height * Shape), height), SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        SDL_GL_SetSwapInterval(1);
+        return window;
     }
 
     /// Draws without a screen.
@@ -59,7 +67,7 @@ sealed unsafe class GameWindow : IDisposable
         try
         {
             Begin(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD);
-            return new(size, 0);
+            return new(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
         }
         catch (StartException) when (!OperatingSystem.IsLinux())
         {

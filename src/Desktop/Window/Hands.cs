@@ -175,24 +175,30 @@ sealed unsafe class Hands(GameWindow window) : IDisposable
         Input.Push(new(InputKind.PadConnected));    // nothing of the other one stays pressed
     }
 
-    static PadButton? ButtonOf(SDL_GamepadButton button) => button switch
+    static readonly (SDL_GamepadButton Place, PadButton Button)[] padButtons = [
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, PadButton.A), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST, PadButton.B),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST, PadButton.X), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH, PadButton.Y),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK, PadButton.Select), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START, PadButton.Start),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK, PadButton.LeftStick), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK, PadButton.RightStick),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER, PadButton.LeftShoulder), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER, PadButton.RightShoulder),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP, PadButton.Up), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN, PadButton.Down),
+        (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT, PadButton.Left), (SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT, PadButton.Right),
+    ];
+
+    /// Triggers are no buttons here: the engine makes them some.
+    public static SDL_GamepadButton? PlaceOf(PadButton button)
     {
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => PadButton.A,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => PadButton.B,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => PadButton.X,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => PadButton.Y,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => PadButton.Select,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => PadButton.Start,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK => PadButton.LeftStick,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK => PadButton.RightStick,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => PadButton.LeftShoulder,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => PadButton.RightShoulder,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => PadButton.Up,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => PadButton.Down,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => PadButton.Left,
-        SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => PadButton.Right,
-        _ => null,
-    };
+        foreach (var (place, known) in padButtons)
+            if (known == button) return place;
+        return null;
+    }
+
+    static PadButton? ButtonOf(SDL_GamepadButton place)
+    {
+        foreach (var (known, button) in padButtons)
+            if (known == place) return button;
+        return null;
+    }
 
     /// Sticks report down as positive.
     static (PadAxis Axis, int Sign)? AxisOf(SDL_GamepadAxis axis) => axis switch

@@ -3,7 +3,8 @@ namespace Magpie.Engine;
 /// What the machine below can do for the engine. Whoever opens a window lends one.
 public interface IDevice
 {
-    float RefreshRate { get; }
+    /// As the screen reports it; 0 over 0 when it doesn't.
+    (int Numerator, int Denominator) RefreshRate { get; }
     void OpenUrl(string url);
     void Rumble(float strength, float seconds);
     void KeepAwake(bool awake);
@@ -16,8 +17,8 @@ public static class Platform
 
     /// How many frames a second the game asks for; 0 leaves it to the screen.
     public static int FrameRate { get => State.FrameRate; set => State.FrameRate = value; }
-    /// The screen's own, as a fraction of two whole numbers.
-    public static float RefreshRate => State.Device?.RefreshRate ?? 60;
+    /// The screen's own, as the fraction that it reports: some show 60000 pictures in 1001 seconds. Either part may be 0 for unknown.
+    public static (int Numerator, int Denominator) RefreshRate => State.Device?.RefreshRate ?? default;
     public static bool KeepAwake
     {
         get => State.KeepAwake;

@@ -1,0 +1,178 @@
+using SDL;
+using System.Diagnostics;
+using System.Globalization;
+using static SDL.SDL3;
+
+namespace Magpie.Desktop;
+
+/// Plays the real game by a script, without a screen: "play SCRIPT". It fails when the game reports an error.
+sealed class Rehearsal
+{
+    const float Frame = 1 / 60f;
+    /// How long a script waits for something that should come.
+    const float Patience = 30;
+
+    readonly GameWindow window;
+    readonly RunningGame game;
+    VirtualPad? pad;
+    float played;
+    double firstPicture;
+
+    Rehearsal(GameWindow window, RunningGame game)
+    {
+        this.window = window;
+        this.game = game;
+    }
+
+    public static int Run(StartOptions options, LogFile log)
+    {
+        string path = options.Names[0];
+        if (!File.Exists(path)) throw new StartException($"There is no script {path}.");
+        string[] steps = File.ReadAllLines(path);
+
+        using var window = GameWindow.OpenUnseen(options.Size);
+        using var game = new RunningGame(window, options.Seed ?? 1, options.Data, null);
+        DebugLines.On = options.Lines;
+        var rehearsal = new Rehearsal(window, game);
+        long began = Stopwatch.GetTimestamp();
+        rehearsal.Play(0);
+        for (int i = 0; i < steps.Length && !game.IsOver; i++)
+            if (!rehearsal.Do(steps[i].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)))
+                throw new StartException($"{path}, line {i + 1}: \"{steps[i].Trim()}\" can't be done.");
+        Console.WriteLine($"First picture after {rehearsal.firstPicture:0} ms; {rehearsal.played:0.0} s played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s; {log.Errors} errors.");
+        return log.Errors == 0 ? 0 : 1;
+    }
+
+    /// At least one frame.
+    void Play(float seconds)
+    {
+        float end = played + seconds;
+        do
+        {
+            game.Frame(Frame);
+            window.Show();
+            if (firstPicture == 0) firstPicture = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+            played += Frame;
+        } while (played < end - Frame / 2 && !game.IsOver);
+    }
+
+    bool Do(string[] words)
+    {
+        switch (words)
+        {
+            case [] or [['#', ..], ..]: return true;
+            case ["wait", var text] when Number(text) is { } seconds:
+                Play(seconds);
+                return true;
+            case ["until", ..]:
+                string name = Rest(words);
+                for (float end = played + Patience; Find(name) == null; Play(0))
+                    if (played > end) return false;
+                return true;
+            case ["tap", var x, var y] when Point(x, y) is { } at:
+                return Tap(at);
+            case ["tap", ..]:
+                return PlaceOf(Rest(words)) is { } place && Tap(place);
+            case ["drag", var x, var y, var toX, var toY] when Point(x, y) is { } from && Point(toX, toY) is { } to:
+                return Drag(from, to);
+            case ["press", var key]: return Press(key, true) && Press(key, false);
+            case ["down", var key]: return Press(key, true);
+            case ["up", var key]: return Press(key, false);
+            case ["stick", var x, var y] when Point(x, y) is { } way:
+                (pad ??= new()).Tilt(way);
+                Play(0);
+                return true;
+            case ["picture", ..]:
+                // Drawn anew, because showing a picture gives it away.
+                Loop.Frame(0);
+                window.TakePhoto().Save(Rest(words));
+                return true;
+            default: return false;
+        }
+    }
+
+    static string Rest(string[] words) => string.Join(' ', words.Skip(1)).Trim('"');
+    static float? Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : null;
+    static Vector2? Point(string x, string y) => Number(x) is { } right && Number(y) is { } up ? new(right, up) : null;
+
+    #region Hands
+
+    bool Tap(Vector2 at)
+    {
+        Move(at);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, at);
+        Play(0);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, at);
+        Play(0);
+        return true;
+    }
+
+    bool Drag(Vector2 from, Vector2 to)
+    {
+        const int frames = 18;
+        Move(from);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, from);
+        for (int i = 1; i <= frames; i++)
+        {
+            Play(0);
+            Move(Vector2.Lerp(from, to, i / (float)frames));
+        }
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, to);
+        Play(0);
+        return true;
+    }
+
+    unsafe void Move(Vector2 at)
+    {
+        var e = new SDL_Event { motion = { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = at.X / window.Density, y = at.Y / window.Density } };
+        SDL_PushEvent(&e);
+    }
+
+    unsafe void Mouse(SDL_EventType type, Vector2 at)
+    {
+        var e = new SDL_Event { button = { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x = at.X / window.Density, y = at.Y / window.Density } };
+        SDL_PushEvent(&e);
+    }
+
+    unsafe bool Press(string name, bool down)
+    {
+        if (name.StartsWith("Pad."))
+        {
+            if (!Enum.TryParse<PadButton>(name.AsSpan(4), out var button)) return false;
+            (pad ??= new()).Press(button, down);
+        }
+        else
+        {
+            if (!Enum.TryParse<KeyCode>(name, out var key)) return false;
+            var e = new SDL_Event { key = { type = down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP, scancode = Keys.PlaceOf(key), down = down } };
+            SDL_PushEvent(&e);
+        }
+        Play(0);
+        return true;
+    }
+
+    #endregion
+
+    #region Things on the screen
+
+    /// By name, or by the end of its path.
+    static Node? Find(string name)
+    {
+        foreach (var component in Scenes.Current.All<Component>())
+            if (component.Node.Name == name || component.Node.Path().EndsWith("/" + name)) return component.Node;
+        return null;
+    }
+
+    static Vector2? PlaceOf(string name)
+    {
+        var place = Find(name) switch
+        {
+            RectNode rect => rect.OnScreen.Center,
+            { } node when Camera.Main?.ToScreen(node.Position) is { } point => new(point.X, point.Y),
+            _ => (Vector2?)null,
+        };
+        return place is { } at ? at with { Y = Screen.Size.Y - at.Y } : null;
+    }
+
+    #endregion
+}

@@ -1,0 +1,38 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Magpie.Desktop;
+
+/// A gamepad that no hand holds, plugged in for a script.
+sealed unsafe class VirtualPad
+{
+    readonly SDL_Joystick* stick;
+
+    public VirtualPad()
+    {
+        var kind = new SDL_VirtualJoystickDesc
+        {
+            version = (uint)sizeof(SDL_VirtualJoystickDesc),
+            type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
+            naxes = (ushort)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT,
+            nbuttons = (ushort)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT,
+        };
+        stick = SDL_OpenJoystick(SDL_AttachVirtualJoystick(&kind));
+        if (stick == null) throw new StartException($"No gamepad can be plugged in here ({SDL_GetError()}).");
+    }
+
+    public void Press(PadButton button, bool down)
+    {
+        if (Hands.PlaceOf(button) is { } place) SDL_SetJoystickVirtualButton(stick, (int)place, down);
+        else Move(button == PadButton.LeftTrigger ? SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER : SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER, down ? 1 : -1);
+    }
+
+    /// Right and up.
+    public void Tilt(Vector2 way)
+    {
+        Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, way.X);
+        Move(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, -way.Y);
+    }
+
+    void Move(SDL_GamepadAxis axis, float value) => SDL_SetJoystickVirtualAxis(stick, (int)axis, (short)(Math.Clamp(value, -1, 1) * short.MaxValue));
+}

@@ -1,0 +1,98 @@
+using System.Globalization;
+
+namespace Magpie.Desktop;
+
+/// Where a picture is taken from.
+enum Eye { Own, Above, Run }
+
+/// What was asked for behind the program's name.
+sealed class StartOptions
+{
+    public const string Help = """
+        Magpie: a small bird, an island full of glitter, and a helicopter that won't wait.
+
+        Magpie                          play
+        Magpie look NAME FILE.png       draw something of the game without a screen
+        Magpie play SCRIPT              play by a script without a screen
+
+          --data FOLDER     keep the saves there instead of in your own folder
+          --seed N          the same luck in every start
+          --help            this text
+
+        look draws a template, map or scene, always the same:
+          --size 540x960    the picture in pixels
+          --seconds 0.5     played before the picture is taken
+          --above           from straight above
+          --run             as the camera of a run sees it
+          --lines           with everything that is decided unseen: colliders, paths, sight
+
+        play reads one step a line and fails when the game reports an error; --size and --lines hold here too:
+          wait 2            seconds of the game
+          until NAME        waits until an object of this name is there
+          tap 270 480       pixels of the picture, from its upper left corner; or the NAME of a button
+          drag 270 800 270 600
+          press Escape      a key; also down W and up W, and Pad.A for a gamepad
+          stick 0 1         the gamepad's left stick: right and up
+          picture run.png
+        """;
+
+    static readonly string[] ofLook = ["--seconds", "--above", "--run"], ofBoth = ["--size", "--lines"];
+
+    /// "look", "play", or nothing for the game itself.
+    public string Command { get; private set; } = "";
+    public List<string> Names { get; } = [];
+    public string? Data { get; private set; }
+    public ulong? Seed { get; private set; }
+    public Vector2 Size { get; private set; } = new(540, 960);
+    public float Seconds { get; private set; } = .5f;
+    public Eye Eye { get; private set; }
+    public bool Lines { get; private set; }
+    public bool WantsHelp { get; private set; }
+
+    public static StartOptions Read(string[] words)
+    {
+        var options = new StartOptions();
+        int i = 0;
+        if (words is ["look" or "play", ..]) options.Command = words[i++];
+        for (; i < words.Length; i++) options.Take(words[i], () => ++i < words.Length ? words[i] : throw new StartException($"{words[i - 1]} needs a value after it."));
+        if (!options.WantsHelp) options.CheckNames();
+        return options;
+    }
+
+    void Take(string word, Func<string> value)
+    {
+        if (Command != "look" && ofLook.Contains(word) || Command == "" && ofBoth.Contains(word)) throw new StartException($"{word} belongs to look; --help tells more.");
+        switch (word)
+        {
+            case "--help" or "-h": WantsHelp = true; break;
+            case "--data": Data = Path.GetFullPath(value()); break;
+            case "--seed": Seed = ulong.TryParse(value(), CultureInfo.InvariantCulture, out ulong seed) ? seed : throw new StartException("--seed needs a whole number, like --seed 7."); break;
+            case "--size": Size = ReadSize(value()); break;
+            case "--seconds": Seconds = float.TryParse(value(), CultureInfo.InvariantCulture, out float seconds) && seconds is >= 0 and <= 3600 ? seconds : throw new StartException("--seconds needs a number, like --seconds 2.5."); break;
+            case "--above": Eye = Eye.Above; break;
+            case "--run": Eye = Eye.Run; break;
+            case "--lines": Lines = true; break;
+            case ['-', ..]: throw new StartException($"There is no option \"{word}\"; --help lists them all.");
+            default: Names.Add(word); break;
+        }
+    }
+
+    void CheckNames()
+    {
+        string? wrong = (Command, Names.Count) switch
+        {
+            ("", > 0) => $"\"{Names[0]}\" is no command; --help lists them all.",
+            ("look", not 2) => "Say what to look at and where to put the picture: look \"run/pad gull\" gull.png",
+            ("play", not 1) => "Say which script to play: play morning.txt",
+            _ => null,
+        };
+        if (wrong != null) throw new StartException(wrong);
+    }
+
+    static Vector2 ReadSize(string text)
+    {
+        string[] parts = text.Split('x');
+        return parts.Length == 2 && int.TryParse(parts[0], out int width) && int.TryParse(parts[1], out int height) && width is > 0 and <= 8192 && height is > 0 and <= 8192
+            ? new(width, height) : throw new StartException($"A size is written like 540x960, not \"{text}\".");
+    }
+}

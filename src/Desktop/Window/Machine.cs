@@ -1,0 +1,21 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Magpie.Desktop;
+
+/// What the game may ask of the player's machine.
+sealed class Machine(GameWindow window, Hands hands) : IDevice
+{
+    public (int Numerator, int Denominator) RefreshRate => window.RefreshRate;
+
+    public void Rumble(float strength, float seconds) => hands.Rumble(strength, seconds);
+
+    public void KeepAwake(bool awake) => _ = awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+
+    /// The system would also start files and programs, so only web pages go there.
+    public void OpenUrl(string url)
+    {
+        if (Uri.TryCreate(url, UriKind.Absolute, out var page) && page.Scheme is "https" or "http") SDL_OpenURL(page.AbsoluteUri);
+        else Log.Warn($"[Platform] \"{url}\" is no web page and is not opened");
+    }
+}

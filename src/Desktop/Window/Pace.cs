@@ -1,0 +1,29 @@
+using System.Diagnostics;
+using static SDL.SDL3;
+
+namespace Magpie.Desktop;
+
+/// Tells how long each frame took, and waits when the game asks for fewer frames than the screen could show.
+sealed class Pace
+{
+    /// Where the screen sets the pace, waiting must not get in its way: it only guards against a driver that ignores the screen.
+    const double Leeway = .9;
+
+    long last = Stopwatch.GetTimestamp();
+
+    /// The seconds since the last frame began.
+    public float Next(int wanted, (int Numerator, int Denominator) refreshRate)
+    {
+        double screen = refreshRate is { Numerator: > 0, Denominator: > 0 } ? refreshRate.Numerator / (double)refreshRate.Denominator : 60;
+        double least = wanted <= 0 ? Leeway / screen : wanted < screen * Leeway ? 1.0 / wanted : Leeway / wanted;
+        double early = least - Stopwatch.GetElapsedTime(last).TotalSeconds;
+        if (early > 0) SDL_DelayPrecise((ulong)(early * 1e9));
+        long now = Stopwatch.GetTimestamp();
+        float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        last = now;
+        return seconds;
+    }
+
+    /// The time until now belongs to no frame.
+    public void Restart() => last = Stopwatch.GetTimestamp();
+}
