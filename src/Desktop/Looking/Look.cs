@@ -10,37 +10,150 @@ static class Look
         var (name, file) = (options.Names[0], options.Names[1]);
         using var window = GameWindow.OpenUnseen(options.Size);
         Loop.Start(new() { Seed = options.Seed ?? 1, Data = options.Data, Screen = window.Size, Renderer = window.Renderer });
-        StartUp.Begin();
-        Loop.Frame(0);
-        DebugLines.On = options.Lines;
-        if (Scenes.IndexOf(name) >= 0) Scenes.Load(name);
-        else if (Template.Exists(name)) Stage(name, options.Eye);
-        else throw new StartException($"There is no template, map or scene called \"{name}\".");
-        Loop.Frame(0);
-        Loop.Play(options.Seconds);
-        window.TakePhoto().Save(file);
-        Loop.End();
+        try
+        {
+            StartUp.Begin();
+            Loop.Frame(0);
+            DebugLines.On = options.Lines;
+            if (name != "Start") Bring(name, options.Eye);
+            Loop.Frame(0);
+            if (options.Eye != Eye.Own || !Camera.Main.Exists()) Watch(options.Eye, options.At);
+            Loop.Play(options.Seconds);
+            // Once more for things that were shown in the last moment.
+            Loop.Frame(0);
+            window.TakePhoto().Save(file);
+        }
+        finally
+        {
+            Loop.End();
+        }
         return 0;
     }
 
-    /// The thing alone, in sunlight, with a camera that shows all of it.
-    static void Stage(Template template, Eye eye)
+    static void Bring(string name, Eye eye)
+    {
+        // All services are up now; the game itself must not go on to its next scene.
+        Initializer.Carrier.Get<Initializer>()!.EnableManualActivation();
+        string scene = name.Split('/')[0], page = name[Math.Min(name.Length, scene.Length + 1)..];
+        if (Template.Exists(name)) Stage(() => ((Template)name).Build(), eye);
+        else if (MeshFile.Names.Contains(name)) Stage(() => Model(name), eye);
+        else if (Scenes.IndexOf(scene) < 0) throw new StartException($"There is no template, map, model or scene called \"{name}\".{Nearest(name)}");
+        else
+        {
+            Scenes.Load(scene);
+            if (page == "") return;
+            Loop.Play(.1f);
+            UIController.ShowPage(Scenes.Current.All<UIPage>().FirstOrDefault(p => p.GetType().Name == page) ?? throw new StartException($"The scene {scene} has no page {page}."));
+        }
+    }
+
+    static string Nearest(string name)
+    {
+        string last = name.Split('/')[^1];
+        if (last == "") last = name.Trim('/');
+        var like = Template.Names.Concat(MeshFile.Names).Where(n => n.Contains(last, StringComparison.OrdinalIgnoreCase)).Take(8).ToArray();
+        return like.Length == 0 ? "" : $" There is {string.Join(", ", like.Select(n => $"\"{n}\""))}.";
+    }
+
+    static Node Model(string name)
+    {
+        var node = new Node(name);
+        node.Add(new MeshView { Mesh = name });
+        return node;
+    }
+
+    /// The thing alone in sunlight, on grass unless it brings its own ground. Parts of the interface get a canvas.
+    static void Stage(Func<Node> build, Eye eye)
     {
         Scenes.Define("Look", scene =>
         {
-            var node = scene.Add(template.Build());
-            var views = new List<View>();
-            node.GetInChildren(views, inactive: true);
-            var bounds = views.Count == 0 ? new Bounds(Vector3.UnitY, Vector3.One * 2) : views[0].Bounds;
-            foreach (var view in views) bounds = bounds.With(view.Bounds);
-
-            scene.Add(new Node("Sun") { LocalAngles = new(50, -30, 0) }).Add(new Sun());
-            var camera = scene.Add(new Node("Camera"));
-            camera.Add(new Camera { Fov = eye == Eye.Run ? 60 : 30, Curved = eye == Eye.Run });
-            camera.LocalAngles = eye switch { Eye.Above => new(90, 0, 0), Eye.Run => new(67, 0, 0), _ => new(20, 205, 0) };
-            float radius = bounds.Size.Length() / 2, narrow = Math.Min(1, Screen.Size.X / Screen.Size.Y);
-            camera.LocalPosition = eye == Eye.Run ? new(0, 20, -8.5f) : bounds.Center - camera.Forward * radius / MathF.Sin(15 * MathF.PI / 180) / narrow;
+            var node = build();
+            if (node is RectNode && node.Get<Canvas>() == null)
+            {
+                var canvas = new RectNode("Canvas");
+                canvas.Add(new Canvas { Match = .5f });
+                canvas.Add(node);
+                node = canvas;
+            }
+            scene.Add(node);
+            // Whoever looks at a face wants it lit.
+            scene.Add(new Node("Sun") { LocalAngles = new(50, eye == Eye.Own ? 165 : -30, 0) }).Add(new Sun());
+            if (!HasGround(node)) scene.Add(new Node("Grass")).Add(new MeshView { Mesh = Grass(), Shadow = false });
         });
         Scenes.Load("Look");
     }
+
+    static bool HasGround(Node node)
+    {
+        if (node.Layer == Layers.Ground) return true;
+        foreach (var child in node.Children)
+            if (HasGround(child)) return true;
+        return false;
+    }
+
+    /// In small tiles, because the ground bends away from the run's camera at its corners.
+    static Mesh Grass()
+    {
+        const int tiles = 48;
+        const float side = 2.5f;
+        var vertices = new Vertex[(tiles + 1) * (tiles + 1)];
+        var indices = new List<int>();
+        for (int z = 0; z <= tiles; z++)
+            for (int x = 0; x <= tiles; x++)
+            {
+                int i = z * (tiles + 1) + x, above = i + tiles + 1;
+                vertices[i] = new() { Position = new Vector3(x - tiles / 2, 0, z - tiles / 2) * side, Normal = Vector3.UnitY, Color = new(118, 168, 72), Open = 255 };
+                if (x < tiles && z < tiles) indices.AddRange([i, above, above + 1, i, above + 1, i + 1]);
+            }
+        return new(vertices, [.. indices]);
+    }
+
+    #region Camera
+
+    /// Before the front and a little above, from straight above, or as in a run.
+    static void Watch(Eye eye, Vector2? at)
+    {
+        foreach (var other in Scenes.Current.All<Camera>()) other.Enabled = false;
+        var node = new Node("Looking eye") { LocalAngles = eye switch { Eye.Above => new(90, 0, 0), Eye.Run => new(67, 0, 0), _ => new(18, 205, 0) } };
+        var camera = node.Add(new Camera { Fov = eye == Eye.Run ? 60 : 30, Curved = eye == Eye.Run });
+        if (eye == Eye.Run)
+        {
+            var spot = at ?? default;
+            node.LocalPosition = new(spot.X, 20, spot.Y - 8.5f);
+        }
+        else
+        {
+            var bounds = BoundsOfAll();
+            if (at is { } spot) bounds = new(new(spot.X, 1, spot.Y), new(16, 2, 16));
+            float distance = DistanceFor(bounds, node, camera.Fov);
+            node.LocalPosition = bounds.Center - node.Forward * distance;
+            (camera.Near, camera.Far) = (distance / 50, distance * 3);
+            Scenes.Current.Look.FogReach = new(distance * 2, distance * 4);
+        }
+        Scenes.Current.Add(node);
+    }
+
+    static Bounds BoundsOfAll()
+    {
+        Bounds? all = null;
+        foreach (var view in Scenes.Current.All<View>())
+            if (view is (MeshView or SpriteView) and { Node.Name: not "Grass" }) all = all?.With(view.Bounds) ?? view.Bounds;
+        return all ?? new(Vector3.UnitY, new(2));
+    }
+
+    /// So far away that every corner of the bounds is in the picture, with a little room.
+    static float DistanceFor(Bounds bounds, Node eye, float fov)
+    {
+        float high = MathF.Tan(fov * MathF.PI / 360) * .92f, wide = high * Screen.Size.X / Screen.Size.Y, distance = 1;
+        for (int i = 0; i < 8; i++)
+        {
+            var corner = bounds.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
+            float ahead = Vector3.Dot(corner, eye.Forward);
+            distance = Math.Max(distance, MathF.Abs(Vector3.Dot(corner, eye.Right)) / wide - ahead);
+            distance = Math.Max(distance, MathF.Abs(Vector3.Dot(corner, eye.Up)) / high - ahead);
+        }
+        return distance;
+    }
+
+    #endregion
 }

@@ -19,11 +19,12 @@ sealed class StartOptions
           --seed N          the same luck in every start
           --help            this text
 
-        look draws a template, map or scene, always the same:
+        look draws a template, map, model, scene or page ("Menu/UISettings"), always the same:
           --size 540x960    the picture in pixels
           --seconds 0.5     played before the picture is taken
           --above           from straight above
           --run             as the camera of a run sees it
+          --at 12,-30       the place on the ground that the camera looks at
           --lines           with everything that is decided unseen: colliders, paths, sight
 
         play reads one step a line and fails when the game reports an error; --size and --lines hold here too:
@@ -36,7 +37,7 @@ sealed class StartOptions
           picture run.png
         """;
 
-    static readonly string[] ofLook = ["--seconds", "--above", "--run"], ofBoth = ["--size", "--lines"];
+    static readonly string[] ofLook = ["--seconds", "--above", "--run", "--at"], ofBoth = ["--size", "--lines"];
 
     /// "look", "play", or nothing for the game itself.
     public string Command { get; private set; } = "";
@@ -46,6 +47,7 @@ sealed class StartOptions
     public Vector2 Size { get; private set; } = new(540, 960);
     public float Seconds { get; private set; } = .5f;
     public Eye Eye { get; private set; }
+    public Vector2? At { get; private set; }
     public bool Lines { get; private set; }
     public bool WantsHelp { get; private set; }
 
@@ -71,6 +73,7 @@ sealed class StartOptions
             case "--seconds": Seconds = float.TryParse(value(), CultureInfo.InvariantCulture, out float seconds) && seconds is >= 0 and <= 3600 ? seconds : throw new StartException("--seconds needs a number, like --seconds 2.5."); break;
             case "--above": Eye = Eye.Above; break;
             case "--run": Eye = Eye.Run; break;
+            case "--at": At = ReadPlace(value()); break;
             case "--lines": Lines = true; break;
             case ['-', ..]: throw new StartException($"There is no option \"{word}\"; --help lists them all.");
             default: Names.Add(word); break;
@@ -87,6 +90,13 @@ sealed class StartOptions
             _ => null,
         };
         if (wrong != null) throw new StartException(wrong);
+    }
+
+    static Vector2 ReadPlace(string text)
+    {
+        string[] parts = text.Split(',');
+        return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(parts[1], CultureInfo.InvariantCulture, out float z)
+            ? new(x, z) : throw new StartException($"A place is written like 12,-30, not \"{text}\".");
     }
 
     static Vector2 ReadSize(string text)
