@@ -4,8 +4,9 @@ using static SDL.SDL3;
 namespace Magpie.Desktop;
 
 /// A gamepad that no hand holds, plugged in for a script.
-sealed unsafe class VirtualPad
+sealed unsafe class VirtualPad : IDisposable
 {
+    readonly SDL_JoystickID id;
     readonly SDL_Joystick* stick;
 
     public VirtualPad()
@@ -17,7 +18,8 @@ sealed unsafe class VirtualPad
             naxes = (ushort)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT,
             nbuttons = (ushort)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_COUNT,
         };
-        stick = SDL_OpenJoystick(SDL_AttachVirtualJoystick(&kind));
+        id = SDL_AttachVirtualJoystick(&kind);
+        stick = SDL_OpenJoystick(id);
         if (stick == null) throw new StartException($"No gamepad can be plugged in here ({SDL_GetError()}).");
     }
 
@@ -35,4 +37,10 @@ sealed unsafe class VirtualPad
     }
 
     void Move(SDL_GamepadAxis axis, float value) => SDL_SetJoystickVirtualAxis(stick, (int)axis, (short)(Math.Clamp(value, -1, 1) * short.MaxValue));
+
+    public void Dispose()
+    {
+        SDL_CloseJoystick(stick);
+        SDL_DetachVirtualJoystick(id);
+    }
 }

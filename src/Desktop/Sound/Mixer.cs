@@ -1,0 +1,97 @@
+namespace Magpie.Desktop;
+
+/// Mixes everything that sounds into one stream. The game's thread says what is wanted, the sound's thread mixes.
+sealed class Mixer
+{
+    /// Louder sums are turned down as a whole: cut tops would rattle.
+    const float Loudest = .95f;
+    /// What has played for longer than this before it is heard goes on from there; below, only a frame or two were missed.
+    const float Late = .2f;
+    /// Back to full within a second.
+    const float Recovery = .005f;
+
+    readonly Lock door = new();
+    readonly List<Sounding> soundings = [];
+    Voice[] wanted = new Voice[32], taken = new Voice[32];
+    int wantedCount = -1;
+    float level = 1;
+
+    /// Nobody is there to listen: all stands still.
+    public volatile bool IsHeld;
+
+    /// Only copies, so that the game never waits for the mixing.
+    public void Want(ReadOnlySpan<Voice> voices)
+    {
+        lock (door)
+        {
+            if (wanted.Length < voices.Length) wanted = new Voice[voices.Length * 2];
+            voices.CopyTo(wanted);
+            wantedCount = voices.Length;
+        }
+    }
+
+    /// Fills the block with left, right, left, right ... and tells whether there is anything to hear.
+    public bool Mix(Span<float> block)
+    {
+        TakeWishes();
+        if (soundings.Count == 0) return false;
+        block.Clear();
+        for (int i = soundings.Count - 1; i >= 0; i--)
+        {
+            var sounding = soundings[i];
+            var voice = sounding.Voice;
+            bool silent = IsHeld || voice.Held || !sounding.IsWanted;
+            // What was silent already stands still; the others fade within this block, or they would click.
+            if (!silent || sounding.Gain != default) sounding.Mix(block, silent ? default : Loudness(voice));
+            if (!sounding.IsWanted) soundings.RemoveAt(i);
+        }
+        Tame(block);
+        return true;
+    }
+
+    static Vector2 Loudness(in Voice voice) => new Vector2(Math.Min(1, 1 - voice.Pan), Math.Min(1, 1 + voice.Pan)) * voice.Volume;
+
+    void TakeWishes()
+    {
+        int count;
+        lock (door)
+        {
+            if (wantedCount < 0) return;
+            (wanted, taken) = (taken, wanted);
+            (count, wantedCount) = (wantedCount, -1);
+        }
+        foreach (var sounding in soundings) sounding.IsWanted = false;
+        foreach (ref readonly var voice in taken.AsSpan(0, count))
+        {
+            var sounding = Find(voice.Number) ?? Begin(voice);
+            sounding.Voice = voice;
+            sounding.IsWanted = true;
+        }
+    }
+
+    Sounding? Find(int number)
+    {
+        foreach (var sounding in soundings)
+            if (sounding.Number == number) return sounding;
+        return null;
+    }
+
+    /// At full loudness from its first sample, or in the middle when the loudspeaker came late.
+    Sounding Begin(in Voice voice)
+    {
+        var sounding = new Sounding(voice.Number, voice.Clip);
+        if (voice.At > Late) sounding.Skip(voice.At);
+        else if (!voice.Held) sounding.Gain = Loudness(voice);
+        soundings.Add(sounding);
+        return sounding;
+    }
+
+    void Tame(Span<float> block)
+    {
+        float peak = 0;
+        foreach (float sample in block) peak = Math.Max(peak, MathF.Abs(sample));
+        float to = Math.Min(peak > Loudest ? Loudest / peak : 1, level + Recovery), from = Math.Min(level, to);
+        for (int i = 0; i < block.Length; i++) block[i] = Math.Clamp(block[i] * (from + (to - from) * i / block.Length), -1, 1);
+        level = to;
+    }
+}

@@ -1,0 +1,92 @@
+using Magpie.Desktop;
+using SDL;
+using static SDL.SDL_EventType;
+using static SDL.SDL3;
+
+namespace Magpie.DesktopTests;
+
+/// The devices' events on their way into the game, with a real window that nobody sees.
+public sealed unsafe class HandsTests : IDisposable
+{
+    readonly GameWindow window = GameWindow.OpenUnseen(new(200, 300));
+    readonly Hands hands;
+
+    public HandsTests()
+    {
+        hands = new(window);
+        Loop.Start(new() { Screen = window.Size });
+        Frame();
+    }
+
+    void Frame()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e)) hands.Take(e);
+        Loop.Frame(.01f);
+    }
+
+    void Frame(params ReadOnlySpan<SDL_Event> events)
+    {
+        foreach (var e in events) hands.Take(e);
+        Loop.Frame(.01f);
+    }
+
+    static SDL_Event Key(SDL_EventType type, SDL_Scancode place, bool repeat = false) => new() { key = { type = type, scancode = place, repeat = repeat } };
+    static SDL_Event Mouse(SDL_EventType type, SDLButton button, float x, float y) => new() { button = { type = type, button = (byte)button, down = type == SDL_EVENT_MOUSE_BUTTON_DOWN, x = x, y = y } };
+    static SDL_Event Finger(SDL_EventType type, int finger, float x, float y) => new() { tfinger = { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+
+    [Fact]
+    public void Keys_know_their_place_and_what_is_held_is_let_go_with_the_window()
+    {
+        Frame(Key(SDL_EVENT_KEY_DOWN, SDL_Scancode.SDL_SCANCODE_W), Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, SDLButton.SDL_BUTTON_LEFT, 10, 20));
+        Assert.True(Input.Pressed(KeyCode.W) && Input.Pointer.Down);
+        Assert.Equal(new(10, 280), Input.Pointer.Position);
+        Frame(Key(SDL_EVENT_KEY_DOWN, SDL_Scancode.SDL_SCANCODE_W, repeat: true));
+        Assert.True(Input.Down(KeyCode.W) && !Input.Pressed(KeyCode.W) && !Input.Keyboard.Used);
+        Frame(new SDL_Event { window = { type = SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Assert.False(Input.Down(KeyCode.W) || Input.Pointer.Down);
+    }
+
+    [Fact]
+    public void The_first_finger_is_the_pointer_and_a_free_place_is_taken_again()
+    {
+        Frame(Finger(SDL_EVENT_FINGER_DOWN, 70, .5f, .25f), Finger(SDL_EVENT_FINGER_DOWN, 71, 0, 1));
+        Assert.Equal(new(100, 225), Input.Pointer.Position);
+        Assert.Equal([0, 3], Input.Touches.Select(t => t.Id));
+        Frame(Finger(SDL_EVENT_FINGER_UP, 70, .5f, .25f));
+        Assert.True(Input.Pointer.Released && Input.Touches.Count == 2);
+        Frame(Finger(SDL_EVENT_FINGER_DOWN, 72, 1, 0));
+        Assert.True(Input.Pointer.Pressed);
+        Assert.Equal(new(200, 300), Input.Pointer.Position);
+    }
+
+    [Fact]
+    public void A_gamepad_is_plugged_in_played_and_pulled_out()
+    {
+        Assert.Null(Input.Pad);
+        using (var pad = new VirtualPad())
+        {
+            Frame();
+            Assert.NotNull(Input.Pad);
+            pad.Press(PadButton.X, true);
+            pad.Tilt(new(0, 1));
+            Frame();
+            Assert.True(Input.Pad.Pressed(PadButton.X));
+            Assert.Equal(1, Input.Pad.Stick.Y, .01f);
+            Assert.False(Input.Pad.Down(PadButton.LeftTrigger));
+            pad.Press(PadButton.LeftTrigger, true);
+            Frame();
+            Assert.True(Input.Pad.Pressed(PadButton.LeftTrigger));
+            hands.Rumble(1, .1f);
+        }
+        Frame();
+        Assert.Null(Input.Pad);
+    }
+
+    public void Dispose()
+    {
+        Loop.End();
+        hands.Dispose();
+        window.Dispose();
+    }
+}

@@ -1,0 +1,75 @@
+using Magpie.Desktop;
+
+namespace Magpie.DesktopTests;
+
+public sealed class MixerTests
+{
+    readonly Mixer mixer = new();
+
+    static SoundClip Clip(int samples, Func<int, float> wave) =>
+        new("test", samples / (float)SoundFile.Rate) { Samples = [.. Enumerable.Range(0, samples).Select(i => (short)(wave(i) * 32000))] };
+
+    static Voice Voice(SoundClip clip, int number = 1) => new(number, clip) { Volume = 1, Pitch = 1 };
+
+    float[] Mix(int samples, params Voice[] voices)
+    {
+        mixer.Want(voices);
+        float[] heard = new float[samples * 2];
+        for (int at = 0; at < heard.Length; at += 512) mixer.Mix(heard.AsSpan(at, Math.Min(512, heard.Length - at)));
+        return heard;
+    }
+
+    [Theory]
+    [InlineData(0, 1, 1)]
+    [InlineData(-.45f, 1, .55f)]
+    [InlineData(1, 0, 1)]
+    public void A_sound_beside_the_middle_is_softer_on_the_far_side(float pan, float left, float right)
+    {
+        var heard = Mix(256, Voice(Clip(1000, _ => .5f)) with { Pan = pan });
+        Assert.Equal(left * .49f, heard[100], .01f);
+        Assert.Equal(right * .49f, heard[101], .01f);
+    }
+
+    [Fact]
+    public void Loops_go_round_without_a_gap_and_twice_as_fast_at_twice_the_pitch()
+    {
+        var tone = Clip(480, i => MathF.Sin(i * MathF.Tau / 480) * .5f);
+        var heard = Mix(4800, Voice(tone) with { Loop = true, Pitch = 2 });
+        int rises = 0;
+        for (int i = 4; i < heard.Length; i += 2)
+        {
+            Assert.True(MathF.Abs(heard[i] - heard[i - 2]) < .02f);
+            if (heard[i - 2] < 0 && heard[i] >= 0) rises++;
+        }
+        Assert.InRange(rises, 19, 20);
+    }
+
+    [Fact]
+    public void Stopping_and_holding_never_click()
+    {
+        var voice = Voice(Clip(48000, _ => .5f)) with { Loop = true };
+        float[] heard = [.. Mix(512, voice), .. Mix(512, voice with { Held = true }), .. Mix(512, voice), .. Mix(512)];
+        for (int i = 4; i < heard.Length; i++) Assert.True(MathF.Abs(heard[i] - heard[i - 2]) < .02f, $"a step at {i}");
+        Assert.Equal(0, heard[512 * 3]);
+        Assert.Equal(0, heard[^1]);
+        Assert.False(mixer.Mix(new float[512]));
+    }
+
+    [Fact]
+    public void Fifty_loud_sounds_at_once_are_turned_down_instead_of_cut()
+    {
+        var bang = Clip(48000, i => MathF.Sin(i * .05f) * .9f);
+        var heard = Mix(4800, [.. Enumerable.Range(1, 50).Select(n => Voice(bang, n))]);
+        Assert.True(heard.Max() < 1);
+        Assert.True(heard.Count(v => v > .949f) < heard.Length / 10);   // a cut sine would stay there
+    }
+
+    [Fact]
+    public void Music_goes_round_for_ever()
+    {
+        SoundClip music = "menuMusic";
+        var voice = Voice(music) with { Loop = true, At = music.Length - .5f };
+        var heard = Mix(SoundFile.Rate, voice);     // over the seam
+        for (int at = 9600; at < heard.Length; at += 9600) Assert.True(heard.AsSpan(at - 9600, 9600).ContainsAnyExceptInRange(-.01f, .01f));
+    }
+}

@@ -1,0 +1,114 @@
+using StbImageSharp;
+using System.Diagnostics;
+
+namespace Magpie.DesktopTests;
+
+/// The real program, started as a player or developer would.
+public sealed class ProgramTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("magpie-program-").FullName;
+
+    Process Start(string[] words, bool hasScreen = true)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Magpie.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true, WorkingDirectory = folder };
+        foreach (string name in (string[])["DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEO_DRIVER"]) start.Environment.Remove(name);
+        if (hasScreen) start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";
+        start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
+        return Process.Start(start)!;
+    }
+
+    static (int Code, string Said) End(Process process)
+    {
+        string said = process.StandardError.ReadToEnd();
+        Assert.True(process.WaitForExit(60_000));
+        return (process.ExitCode, said.Trim());
+    }
+
+    (int Code, string Said) Run(params string[] words)
+    {
+        using var process = Start(words);
+        return End(process);
+    }
+
+    [Theory]
+    [InlineData("--sed 5")]
+    [InlineData("--seed five")]
+    [InlineData("--data")]
+    [InlineData("--above")]
+    [InlineData("walk")]
+    [InlineData("look")]
+    [InlineData("look nothing nothing.png")]
+    [InlineData("look hero/Pica pica.png --size 5")]
+    [InlineData("play nothing.txt")]
+    public void Whatever_is_misspelt_gets_one_sentence(string words)
+    {
+        var (code, said) = Run(words.Split(' '));
+        Assert.Equal(1, code);
+        Assert.Matches(@"^[^\n]{20,}$", string.Join('\n', said.Split('\n').Where(l => !l.StartsWith("Warn"))));
+        Assert.Empty(Directory.GetFileSystemEntries(folder));
+    }
+
+    [Fact]
+    public void Look_draws_a_bird_on_grass()
+    {
+        var (code, said) = Run("look", "hero/Pica", "pictures/pica.png", "--size", "90x160");
+        Assert.True(code == 0, said);
+        using var file = File.OpenRead(Path.Combine(folder, "pictures", "pica.png"));
+        var picture = ImageResult.FromStream(file, ColorComponents.RedGreenBlueAlpha);
+        Assert.Equal((90, 160), (picture.Width, picture.Height));
+        var (grass, bird) = (Pixel(10, 150), Pixel(38, 60));
+        Assert.True(grass.Green > grass.Red && grass.Green > grass.Blue + 50, $"{grass} is no grass");
+        Assert.True(bird.Red + bird.Green + bird.Blue < 250, $"{bird} is no dark head");
+
+        (int Red, int Green, int Blue) Pixel(int x, int y)
+        {
+            var p = picture.Data.AsSpan((y * 90 + x) * 4);
+            return (p[0], p[1], p[2]);
+        }
+    }
+
+    [Fact]
+    public void A_script_plays_the_game_and_fails_where_something_is_missing()
+    {
+        string script = Path.Combine(folder, "script.txt"), steps = "# a morning\nwait .2\ndown W\ntap 40 60\nstick 0 1\nup W\npicture morning.png\n";
+        File.WriteAllText(script, steps);
+        var (code, said) = Run("play", script, "--size", "90x160");
+        Assert.True(code == 0, said);
+        Assert.True(File.Exists(Path.Combine(folder, "morning.png")));
+        File.WriteAllText(script, steps + "tap The Moon");
+        (code, said) = Run("play", script, "--size", "90x160");
+        Assert.Equal(1, code);
+        Assert.Contains("line 8: \"tap The Moon\"", said);
+    }
+
+    [Fact]
+    public void Without_a_screen_the_program_says_so()
+    {
+        using var process = Start(["--data", folder], hasScreen: false);
+        var (code, said) = End(process);
+        Assert.Equal(1, code);
+        Assert.Matches("^Magpie needs a screen[^\n]+$", said);
+    }
+
+    [Fact]
+    public void Only_one_copy_has_the_saves_until_it_is_gone()
+    {
+        using var first = Start(["--data", folder]);
+        string save = Path.Combine(folder, "saveData", "World.dat");
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
+        byte[] before = File.ReadAllBytes(save);
+        var (code, said) = Run("--data", folder);
+        Assert.Equal((1, "Magpie is already running."), (code, said));
+        Assert.Equal(before, File.ReadAllBytes(save));
+
+        first.Kill();
+        first.WaitForExit();
+        File.Delete(save);
+        using var next = Start(["--data", folder]);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
+        next.Kill();
+        next.WaitForExit();
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}
