@@ -2,6 +2,7 @@ using Magpie.Bench;
 
 (string Name, Action Run)[] workloads =
 [
+    ("start", Start.Run),
     ("w1", Objects.Run),
     ("birds", Birds.Run),
     ("collision", Collisions.Run),
