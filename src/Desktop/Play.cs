@@ -7,6 +7,7 @@ static class Play
     {
         using var window = GameWindow.Open();
         using var game = new RunningGame(window, options.Seed ?? (ulong)Random.Shared.NextInt64(), data, () => DateTimeOffset.Now);
+        window.ShowFace("hero/Pica");
         var pace = new Pace();
         while (!game.IsOver)
         {

@@ -77,7 +77,8 @@ public sealed unsafe class HandsTests : IDisposable
             pad.Press(PadButton.LeftTrigger, true);
             Frame();
             Assert.True(Input.Pad.Pressed(PadButton.LeftTrigger));
-            hands.Rumble(1, .1f);
+            hands.Rumble(.6f, .1f);
+            Assert.Equal(.6f, VirtualPad.Felt, .01f);
         }
         Frame();
         Assert.Null(Input.Pad);

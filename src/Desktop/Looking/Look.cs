@@ -9,9 +9,10 @@ static class Look
     {
         var (name, file) = (options.Names[0], options.Names[1]);
         using var window = GameWindow.OpenUnseen(options.Size);
-        Loop.Start(new() { Seed = options.Seed ?? 1, Data = options.Data, Screen = window.Size, Renderer = window.Renderer });
+        Loop.Start(new() { Seed = options.Seed ?? 1, Screen = window.Size, Renderer = window.Renderer });
         try
         {
+            if (options.Data != null) BorrowSaves(options.Data);
             StartUp.Begin();
             Loop.Frame(0);
             DebugLines.On = options.Lines;
@@ -28,6 +29,19 @@ static class Look
             Loop.End();
         }
         return 0;
+    }
+
+    /// Looking changes nothing, so the game gets copies.
+    static void BorrowSaves(string folder)
+    {
+        if (!Directory.Exists(folder)) throw new StartException($"There is no folder {folder}.");
+        foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+        {
+            string copy = Path.Combine(Files.Data, Path.GetRelativePath(folder, file));
+            if (Path.GetExtension(file) is not (".dat" or ".json")) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
     }
 
     static void Bring(string name, Eye eye)

@@ -30,6 +30,7 @@ sealed class Rehearsal
         if (!File.Exists(path)) throw new StartException($"There is no script {path}.");
         string[] steps = File.ReadAllLines(path);
 
+        using var held = options.Data == null ? null : SaveLock.Take(options.Data);
         using var window = GameWindow.OpenUnseen(options.Size);
         using var game = new RunningGame(window, options.Seed ?? 1, options.Data, null);
         DebugLines.On = options.Lines;

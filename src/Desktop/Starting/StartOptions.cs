@@ -15,7 +15,7 @@ sealed class StartOptions
         Magpie look NAME FILE.png       draw something of the game without a screen
         Magpie play SCRIPT              play by a script without a screen
 
-          --data FOLDER     keep the saves there instead of in your own folder
+          --data FOLDER     keep the saves there instead of in your own folder; look only reads them
           --seed N          the same luck in every start
           --help            this text
 

@@ -98,6 +98,19 @@ sealed unsafe class GameWindow : IDisposable
         throw new StartException($"Magpie needs a screen to play on, and none can be reached ({SDL_GetError()}).");
     }
 
+    /// The face that the system shows in its list of windows.
+    public void ShowFace(string sprite)
+    {
+        if (AtlasFile.Own.Find(sprite) is not { } face) return;
+        var photo = Photo.FromBelow((int)face.Size.X, (int)face.Size.Y, AtlasFile.Own.Pixels(face), keepsAlpha: true);
+        fixed (byte* pixels = photo.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(photo.Width, photo.Height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, photo.Width * 4);
+            SDL_SetWindowIcon(window, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
     public void Show() => SDL_GL_SwapWindow(window);
 
     /// What was drawn since the last Show, row by row from the top.

@@ -45,10 +45,30 @@ public sealed class AtlasFile
         Parallel.For(0, (Height + Rows - 1) / Rows, strip =>
         {
             int from = strip * Rows * Width * 4;
-            using var unpacked = new ZLibStream(new MemoryStream(pack.Read("strip " + strip)!), CompressionMode.Decompress);
-            unpacked.ReadExactly(all, from, Math.Min(Rows * Width * 4, all.Length - from));
+            Unpack(strip, all.AsSpan(from, Math.Min(Rows * Width * 4, all.Length - from)));
         });
         return all;
+    }
+
+    /// The same of one small picture, without unpacking the whole.
+    public byte[] Pixels(Sprite sprite)
+    {
+        int left = (int)MathF.Round(sprite.OnAtlas.X * Width), bottom = (int)MathF.Round(sprite.OnAtlas.Y * Height), width = (int)sprite.Size.X, height = (int)sprite.Size.Y;
+        byte[] pixels = new byte[width * height * 4], rows = new byte[Rows * Width * 4];
+        int unpacked = -1;
+        for (int y = 0; y < height; y++)
+        {
+            int strip = (bottom + y) / Rows;
+            if (strip != unpacked) Unpack(unpacked = strip, rows.AsSpan(0, Math.Min(Rows, Height - strip * Rows) * Width * 4));
+            rows.AsSpan(((bottom + y) % Rows * Width + left) * 4, width * 4).CopyTo(pixels.AsSpan(y * width * 4));
+        }
+        return pixels;
+    }
+
+    void Unpack(int strip, Span<byte> rows)
+    {
+        using var unpacked = new ZLibStream(new MemoryStream(pack.Read("strip " + strip)!), CompressionMode.Decompress);
+        unpacked.ReadExactly(rows);
     }
 
     public static byte[] Write(int width, int height, byte[] pixels, IReadOnlyCollection<Piece> pieces)
