@@ -23,32 +23,15 @@ public sealed class MoneyTests : GameTest
     [InlineData(int.MaxValue, "2.15B")]
     public void Amounts_are_written_short(int amount, string text) => Assert.Equal(text, CurrencyHelper.Format(amount));
 
-    readonly ItemDatabase database = new();
-
-    protected override void Prepare()
-    {
-        Assets.Put("ScriptableData/Coins", Make("""{ "guid": "c01", "currencyType": "Coins" }"""));
-        Assets.Put("ScriptableData/Gem", Make("""{ "guid": "6e3", "currencyType": "Gem" }"""));
-        JsonMap.Fill(database, """{ "allItems": ["Coins", "Gem"] }""", strict: true);
-
-        static CurrencyData Make(string json)
-        {
-            var currency = new CurrencyData();
-            JsonMap.Fill(currency, json, strict: true);
-            return currency;
-        }
-    }
-
     [Fact]
     public void A_counter_follows_the_balance_unless_coins_still_fly()
     {
         Start();
         Loop.Frame(.01f);
-        database.Init();
-        CurrencyController.Init(database);
+        CurrencyController.Init(Item.DB!);
         var changes = new List<string>();
         CurrencyController.SubscribeGlobalCallback((currency, difference) => changes.Add($"{currency} {difference}"));
-        CurrencyController.Init(database);      // the next scene asks again, and nobody is forgotten
+        CurrencyController.Init(Item.DB!);      // the next scene asks again, and nobody is forgotten
 
         var node = new RectNode("Counter");
         var counter = node.Add(new CurrencyUIPanelSimple { text = node.Add(new Label()) });

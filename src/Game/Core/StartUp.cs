@@ -36,6 +36,7 @@ public static class StartUp
         // Core
         Initializer.ResetProgram();
         SaveLoadManager.Reset();
+        ScriptableSaveManager.Clear();
         Tween.ResetProgram();
         CurrencyController.Reset();
         CurrencyUIPanelSimple.Reset();
@@ -92,7 +93,6 @@ public static class StartUp
     static void Earliest()
     {
         // Core
-        ScriptableSaveManager.Clear();
         // Items
         // Run
         // Services

@@ -6,12 +6,45 @@ namespace Magpie.Run;
 /// What the whole game is made of and begins with.
 public sealed class GameSettings : Asset
 {
+    readonly WorldData[] worlds = [];
+    readonly ItemDatabase itemDatabase = new();
     readonly LoadoutData startingLoadout = new();
     readonly SDictionary<ItemData, int> startingCollection = [];
+    readonly DropProgressionConfigSO? dropProgressionConfig;
+    readonly float invulnerabilityAfterReviveDuration = 5;
+    readonly CurrencyAmount revivePrice = new(CurrencyType.Gem, 0);
 
+    /// By index; the first is the practice island.
+    public IReadOnlyList<WorldData> Worlds => worlds;
+    public ItemDatabase ItemDatabase => itemDatabase;
     public LoadoutData StartingLoadout => startingLoadout;
     /// Beside the loadout.
     public SDictionary<ItemData, int> StartingCollection => startingCollection;
+    public DropProgressionConfigSO? DropProgressionConfig => dropProgressionConfig;
+    public float InvulnerabilityAfterReviveDuration => invulnerabilityAfterReviveDuration;
+    public CurrencyAmount RevivePrice => revivePrice;
 
     public static GameSettings? GetSettings() => Assets.Load<GameSettings>("ScriptableData/Game Settings");
+
+    /// After the saves are loaded: items find their state in them.
+    public void Init()
+    {
+        Item.Initialize(itemDatabase);
+        GlobalInventoryController.Init();
+    }
+}
+
+/// Brings up the items and the worlds.
+[Is("game settings")]
+public sealed class GameInitModule : InitModule
+{
+    readonly GameSettings? gameSettings;
+
+    public override string ModuleName => "Game Settings";
+
+    public override void CreateComponent()
+    {
+        gameSettings!.Init();
+        LevelController.Init();
+    }
 }

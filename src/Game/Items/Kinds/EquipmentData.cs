@@ -3,7 +3,7 @@ using Magpie.Core;
 namespace Magpie.Items;
 
 /// What weapons and gadgets share: both are unlocked once and then grow by levels. What the player has made of them stands in the collection record.
-public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpgradable where TSave : EquipmentMetadata, new() where TLevel : UpgradePrice
+public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpgradable, ISaved where TSave : EquipmentMetadata, new() where TLevel : UpgradePrice, new()
 {
     readonly UnlockSource unlockSource;
     readonly ItemShardItemData? requiredShard;
@@ -13,7 +13,8 @@ public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpg
     readonly Sprite? unlockSourceIcon;
     readonly CurrencyData? upgradeCurrency;
     readonly UpgradeComponentItemData? upgradeComponent;
-    readonly TLevel[] upgrades = [];
+    readonly JsonPart[] upgrades = [];
+    [NotInFiles] TLevel[] levels = [];
 
     public TSave Save { get; private set; } = new();
 
@@ -44,18 +45,18 @@ public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpg
     #region Upgrades
 
     /// From the base level up.
-    public IReadOnlyList<TLevel> Upgrades => upgrades;
+    public IReadOnlyList<TLevel> Upgrades => levels;
     public int UpgradeLevel => Save.upgradeLevel;
     public CurrencyData? UpgradeCurrency => upgradeCurrency;
     public UpgradeComponentItemData? UpgradeComponent => upgradeComponent;
     public int UpgradeCurrencyPrice => GetNextUpgrade()?.CurrencyPrice ?? 0;
     public int UpgradeComponentAmount => GetNextUpgrade()?.ComponentPrice ?? 0;
 
-    public bool IsMaxUpgrade() => Save.upgradeLevel + 1 >= upgrades.Length;
-    public TLevel? GetNextUpgrade() => IsMaxUpgrade() ? null : upgrades[Save.upgradeLevel + 1];
+    public bool IsMaxUpgrade() => Save.upgradeLevel + 1 >= levels.Length;
+    public TLevel? GetNextUpgrade() => IsMaxUpgrade() ? null : levels[Save.upgradeLevel + 1];
 
     /// The saved level may lie above a ladder that has become shorter since.
-    private protected TLevel? LevelAt(int index) => upgrades.Length == 0 ? null : upgrades[Math.Clamp(index, 0, upgrades.Length - 1)];
+    private protected TLevel? LevelAt(int index) => levels.Length == 0 ? null : levels[Math.Clamp(index, 0, levels.Length - 1)];
 
     public void Upgrade()
     {
@@ -63,6 +64,15 @@ public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpg
         Save.upgradeLevel++;
         SaveLoadManager.Instance!.collection.SetDirty();
         AudioController.AudioClips?.upgrade.Play();
+    }
+
+    public void OnBeforeSerialize() { }
+
+    /// A level keeps what the one before it has, except for what its line says.
+    public void OnAfterDeserialize()
+    {
+        levels = new TLevel[upgrades.Length];
+        for (int i = 0; i < upgrades.Length; i++) upgrades[i].Fill(levels[i] = i == 0 ? new() : (TLevel)levels[i - 1].Copy());
     }
 
     #endregion
@@ -75,4 +85,6 @@ public abstract class UpgradePrice
 
     public int CurrencyPrice => currencyPrice;
     public int ComponentPrice => componentsPrice;
+
+    internal UpgradePrice Copy() => (UpgradePrice)MemberwiseClone();
 }

@@ -6,6 +6,7 @@ namespace Magpie.Items;
 public enum LootSource { Enemy = 0, Chest = 1, Boss = 2, Searchable = 3 }
 
 /// What a kind of enemy, chest or bin gives: how often, how much, of which kinds and how rare.
+[Is("drop table")]
 public sealed class DropTableData : Asset
 {
     static readonly SDictionary<Rarity, float> EmptyWeights = [];
@@ -14,7 +15,7 @@ public sealed class DropTableData : Asset
     readonly float nothingChance = 60;
     readonly int dropQuantityMin = 1, dropQuantityMax = 1;
     readonly SDictionary<ItemType, int> deckContents = [];
-    readonly RarityProbabilitySet?[] probabilitySets = [];
+    readonly RarityOdds? probabilitySets;
     readonly SDictionary<Rarity, float> rarityWeights = [];
 
     public LootSource Source => source;
@@ -33,10 +34,19 @@ public sealed class DropTableData : Asset
 
     public SDictionary<Rarity, float> GetWeights(Rarity profile)
     {
-        foreach (var set in probabilitySets)
+        foreach (var set in probabilitySets?.Sets ?? [])
             if (set != null && set.Profile == profile && set.HasWeights) return set.Weights;
         return rarityWeights.Count > 0 ? rarityWeights : EmptyWeights;
     }
+}
+
+/// How rare the things are that a player finds, from profile to profile. Most tables share one.
+[Is("rarity odds")]
+public sealed class RarityOdds : Asset
+{
+    readonly RarityProbabilitySet?[] sets = [];
+
+    public IReadOnlyList<RarityProbabilitySet?> Sets => sets;
 }
 
 /// How often each rarity comes out for players who have come so far.
@@ -51,6 +61,7 @@ public sealed class RarityProbabilitySet
 }
 
 /// From how many unlocked things of a rarity on the loot becomes better.
+[Is("drop progression")]
 public sealed class DropProgressionConfigSO : Asset
 {
     readonly ActivationThreshold?[] thresholds =

@@ -3,6 +3,7 @@ using Magpie.Core;
 namespace Magpie.Items;
 
 /// How a place changes what is found there.
+[Is("loot zone")]
 public sealed class ZoneModifierData : Asset
 {
     readonly SDictionary<ItemType, float> typeMultipliers = [];

@@ -1,10 +1,73 @@
+using Magpie.Core;
 using Magpie.Items;
 
 namespace Magpie.Player;
 
-/// Not built yet: a hero that the player can fly with.
+/// A hero that the player can fly with.
 [Is("character")]
-public sealed class CharacterData : ItemData
+public sealed class CharacterData : ItemData, IUpgradable
 {
+    readonly int requiredLevel;
+    readonly Sprite? previewSprite;
+    readonly Template? modelTemplate;
+    readonly Vector3 healthBarOffset;
+    readonly CurrencyData? upgradeCurrency;
+    readonly CharacterUpgrade[] upgrades = [];
+
+    public CharacterMetadata Save { get; private set; } = new();
+
     public override ItemType ItemType => ItemType.Character;
+    public override void Init() => Save = SaveLoadManager.Instance!.collection.GetMetadata<CharacterMetadata>(this);
+
+    /// The account level from which on it may be chosen.
+    public int RequiredLevel => requiredLevel;
+    public Sprite? PreviewSprite => previewSprite;
+    public Template? ModelTemplate => modelTemplate;
+    public Vector3 HealthBarOffset => healthBarOffset;
+
+    #region Upgrades
+
+    /// From the base level up.
+    public IReadOnlyList<CharacterUpgrade> Upgrades => upgrades;
+    public int UpgradeLevel => Save.upgradeLevel;
+    public CurrencyData? UpgradeCurrency => upgradeCurrency;
+    public int UpgradeCurrencyPrice => GetNextUpgrade()?.Price ?? 0;
+    public UpgradeComponentItemData? UpgradeComponent => null;
+    public int UpgradeComponentAmount => 0;
+
+    public bool IsMaxUpgrade() => Save.upgradeLevel + 1 >= upgrades.Length;
+    /// The saved level may lie above a ladder that has become shorter since.
+    public CharacterUpgrade GetCurrentUpgrade() => GetUpgrade(Save.upgradeLevel);
+    public CharacterUpgrade? GetNextUpgrade() => IsMaxUpgrade() ? null : upgrades[Save.upgradeLevel + 1];
+    public CharacterUpgrade GetUpgrade(int index) => upgrades[Math.Clamp(index, 0, upgrades.Length - 1)];
+
+    /// The price is the caller's business.
+    public void Upgrade()
+    {
+        if (IsMaxUpgrade()) return;
+        Save.upgradeLevel++;
+        SaveLoadManager.Instance!.collection.SetDirty();
+        CharactersController.OnCharacterUpgraded(this);
+    }
+
+    #endregion
+}
+
+/// What a hero is at one level, and what reaching it costs.
+public sealed class CharacterUpgrade
+{
+    readonly int price;
+    readonly CharacterStats stats = new(0, 0);
+
+    public int Price => price;
+    public CharacterStats Stats => stats;
+}
+
+[InRow]
+public sealed class CharacterStats(int health, int attack)
+{
+    public int health = health;
+    public int attack = attack;
+
+    public int Power => (int)MathF.Floor(health / 10f + attack * 5);
 }

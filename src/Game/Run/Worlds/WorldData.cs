@@ -3,6 +3,7 @@ using Magpie.Core;
 namespace Magpie.Run;
 
 /// One of the worlds that a player goes through: its maps, how long it lasts and how hard it becomes.
+[Is("world")]
 public sealed class WorldData : Asset
 {
     public string displayName { get; init; } = "";

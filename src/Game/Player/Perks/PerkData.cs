@@ -1,0 +1,50 @@
+using Magpie.Items;
+
+namespace Magpie.Player;
+
+public enum PerkCategory { Damage = 0, Overheat = 1, Defense = 2, Mobility = 3, Gadget = 4, Loot = 5, Extraction = 6 }
+public enum PerkFamily { Offensive = 0, Defensive = 1, Utility = 2 }
+
+public static class PerkTaxonomy
+{
+    public static PerkFamily GetFamily(PerkCategory category) => category switch
+    {
+        PerkCategory.Damage or PerkCategory.Overheat => PerkFamily.Offensive,
+        PerkCategory.Defense or PerkCategory.Mobility => PerkFamily.Defensive,
+        _ => PerkFamily.Utility,
+    };
+}
+
+/// Makes the bird better for the rest of a run.
+[Is("perk")]
+public sealed class PerkData : ItemData
+{
+    readonly bool isAdditive;
+    readonly int maxStacks = 1, minLevel = 1;
+    readonly bool includeInLevelUpPool;
+    readonly Sprite? descriptionIcon;
+    readonly PerkCategory category;
+    readonly bool overrideEconomicUtility, countsAsEconomicUtility;
+    readonly List<PerkData> incompatibleWith = [];
+    readonly PerkEffect? effect = new StatBoostEffect();
+
+    public override ItemType ItemType => ItemType.Perk;
+
+    /// It can be taken again, up to MaxStacks.
+    public bool IsAdditive => isAdditive;
+    public int MaxStacks => Math.Max(1, maxStacks);
+    /// The first choice of a run that may offer it.
+    public int MinLevel => Math.Max(1, minLevel);
+    public bool IncludeInLevelUpPool => includeInLevelUpPool;
+    public Sprite? DescriptionIcon => descriptionIcon;
+    public PerkCategory Category => category;
+    public PerkFamily Family => PerkTaxonomy.GetFamily(category);
+    public PerkEffect? Effect => effect;
+
+    public bool CountsAsEconomicUtility =>
+        overrideEconomicUtility ? countsAsEconomicUtility : category is PerkCategory.Gadget or PerkCategory.Loot or PerkCategory.Extraction;
+
+    /// It is enough when one of the two says so.
+    public bool IsIncompatibleWith(PerkData? other) =>
+        other != null && other != this && (incompatibleWith.Contains(other) || other.incompatibleWith.Contains(this));
+}
