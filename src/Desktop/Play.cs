@@ -12,12 +12,13 @@ static class Play
         while (!game.IsOver)
         {
             game.Frame(pace.Next(Platform.FrameRate, window.RefreshRate));
-            if (game.IsMinimised)
+            if (!game.IsMinimised)
             {
-                game.SleepWhileMinimised();
-                pace.Restart();
+                window.Show();
+                continue;
             }
-            window.Show();
+            game.SleepWhileMinimised();
+            pace.Restart();
         }
         return 0;
     }

@@ -9,6 +9,7 @@ try
         Console.WriteLine(StartOptions.Help);
         return 0;
     }
+    if (!Directory.Exists(Pack.ContentFolder)) throw new StartException($"The game's pictures, sounds and maps are missing in {Pack.ContentFolder}; building it anew brings them back.");
     if (options.Command != "")
     {
         log = new(null);

@@ -13,6 +13,7 @@ sealed unsafe class RunningGame : IDisposable
     readonly Hands hands;
     readonly Speaker speaker = new();
     readonly PosixSignalRegistration[] signals;
+    volatile bool wasAsked;
 
     public RunningGame(GameWindow window, ulong seed, string? data, Func<DateTimeOffset>? clock)
     {
@@ -23,10 +24,11 @@ sealed unsafe class RunningGame : IDisposable
         signals = [.. ((PosixSignal[])[PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP]).Select(s => PosixSignalRegistration.Create(s, AskToEnd))];
     }
 
-    /// The machine shuts down, or somebody pressed Ctrl+C: the game still ends by itself and saves.
-    static void AskToEnd(PosixSignalContext context)
+    /// The machine shuts down, or somebody pressed Ctrl+C: the game still ends by itself and saves. Who asks twice doesn't get to wait.
+    void AskToEnd(PosixSignalContext context)
     {
-        context.Cancel = true;
+        context.Cancel = !wasAsked;
+        wasAsked = true;
         var e = new SDL_Event { quit = { type = SDL_EVENT_QUIT } };
         SDL_PushEvent(&e);
     }
