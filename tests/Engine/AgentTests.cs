@@ -214,6 +214,25 @@ public sealed class AgentTests : NavTest
         Assert.Equal(makesRoom ? 1 : .1f, Vector3.Distance(a.Node.Position, b.Node.Position), .01);
     }
 
+    [Fact]
+    public void A_crowd_round_one_place_comes_to_rest()
+    {
+        MakeMap();
+        var crowd = new List<NavAgent>();
+        for (int i = 0; i < 16; i++) crowd.Add(AddWalker(new(i - 8, 0, i % 3 - 8), stopping: 1.4f));
+        foreach (var agent in crowd) agent.GoTo(default);
+        Loop.Play(6);
+        Assert.All(crowd, a => Assert.InRange(a.Node.Position.Length(), .9f, 3));
+        float moved = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            var before = crowd.Select(a => a.Node.Position).ToArray();
+            Loop.Frame(1 / 60f);
+            moved += crowd.Select((a, k) => Vector3.Distance(before[k], a.Node.Position)).Sum();
+        }
+        Assert.InRange(moved / crowd.Count, 0, .1f);    // metres in a second, there and back
+    }
+
     /// Corners, crowds and narrow gaps: nobody may stand there with a way before him.
     [Fact]
     public void Nobody_gets_stuck_in_ten_minutes()

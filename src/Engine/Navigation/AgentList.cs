@@ -19,10 +19,10 @@ sealed class AgentList(LoopState loop)
             agent.Walk(loop.Delta);
             if (agent.Priority > 0 && agent.OnMesh) crowd.Add(agent);
         }
-        MakeRoom(Pushing * loop.Delta);
+        MakeRoom(loop.Delta);
     }
 
-    void MakeRoom(float most)
+    void MakeRoom(float delta)
     {
         places.Clear();
         steps.Clear();
@@ -46,7 +46,13 @@ sealed class AgentList(LoopState loop)
         for (int i = 0; i < crowd.Count; i++)
         {
             float length = steps[i].Length();
-            if (length > NavMesh.Hair) crowd[i].Yield(steps[i] * MathF.Min(1, most / length));
+            if (length > NavMesh.Hair) crowd[i].Yield(steps[i] * MathF.Min(1, Pushing * delta / length), delta);
         }
+    }
+
+    /// Adds the ways of all agents to the debug lines.
+    public void Draw()
+    {
+        foreach (var agent in loop.LiveLists.Of<NavAgent>()) agent.DrawWay(Color.Hex("FFE45C"));
     }
 }

@@ -12,6 +12,8 @@ public sealed class NavAgent : Component
     int next, version = -1;
     bool onMesh, hasPath;
     Vector3 place;
+    /// So much farther out it rests, because others hold the better places.
+    float crowded;
 
     public float Speed { get; set; } = 3.5f;
     public float Acceleration { get; set; } = 8;
@@ -83,6 +85,7 @@ public sealed class NavAgent : Component
     {
         if (!Live || !OnMesh) return false;
         if (hasPath && point == Destination) return true;
+        if (Vector3.DistanceSquared(point, Destination) > .25f) crowded = 0;
         Destination = point;
         Plan();
         return hasPath;
@@ -143,11 +146,14 @@ public sealed class NavAgent : Component
     internal void Walk(float delta)
     {
         float left = RemainingDistance, rest = MathF.Max(0, StoppingDistance - NavMesh.Hair);
-        if (!hasPath || left <= StoppingDistance)
+        crowded = MathF.Max(0, crowded - .1f * delta);
+        if (!hasPath || left <= StoppingDistance + crowded)
         {
             Velocity = default;
             return;
         }
+        // Others may have pushed it right onto a corner.
+        while (next < corners.Count - 1 && Vector2.DistanceSquared(corners[next], Here) < NavMesh.Hair * NavMesh.Hair) next++;
         var ahead = Vector2.Normalize(corners[next] - Here);
         float speed = SpeedAfterTurn(ahead), wanted = Stopped ? 0 : Speed, braking = Acceleration * Braking;
         if (AutoBraking) wanted = MathF.Min(wanted, MathF.Sqrt(2 * braking * (left - rest)));
@@ -180,9 +186,22 @@ public sealed class NavAgent : Component
         }
     }
 
-    /// Makes room for another; the height stays.
-    internal void Yield(Vector2 step)
+    internal void DrawWay(Color color)
     {
+        if (!HasPath) return;
+        var from = place;
+        for (int i = next; i < corners.Count; i++)
+        {
+            var to = Ground.Raise(corners[i]);
+            DebugLines.Add(from, to, color);
+            from = to;
+        }
+    }
+
+    /// Makes room for another; the height stays.
+    internal void Yield(Vector2 step, float delta)
+    {
+        if (hasPath && Vector2.Dot(step, corners[next] - Here) < 0) crowded = MathF.Min(crowded + delta / 2, 1.5f);
         var spot = Ground.Slide(place, step);
         Put(new(spot.X, place.Y, spot.Y));
         if (hasPath && !Ground.IsFree(spot, corners[next])) Plan();

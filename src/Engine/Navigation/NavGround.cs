@@ -186,6 +186,13 @@ sealed class NavGround
 
     #endregion
 
+    /// Adds the borders of the walkable ground to the debug lines.
+    public void Draw()
+    {
+        if (Mesh is not { } mesh) return;
+        foreach (var (a, b) in mesh.Borders) DebugLines.Add(Raise(a), Raise(b), Color.White);
+    }
+
     #region Questions
 
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
@@ -243,11 +250,14 @@ sealed class NavGround
         return blocked;
     }
 
-    /// Where a short step ends that keeps to the mesh.
+    /// Where a short step ends that keeps to the mesh. Who stands beside it comes nearer with each step, without a jump.
     public Vector2 Slide(Vector3 from, Vector2 step)
     {
-        mesh!.Nearest(Flat(from), 4, out var start, out int triangle);
-        return triangle < 0 ? start : mesh.Slide(triangle, start, start + step);
+        if (!mesh!.Nearest(Flat(from), 4, out var start, out int triangle)) return start;
+        var end = mesh.Slide(triangle, start, start + step);
+        var beside = Flat(from) - start;
+        float far = beside.Length(), length = step.Length();
+        return far <= length ? end : end + beside * (1 - length / far);
     }
 
     public bool IsFree(Vector2 from, Vector2 to)

@@ -78,7 +78,12 @@ sealed partial class LoopState
         BuryDoomed();
         Scenes.ChangeIfDue();
         Layout.Frame();
-        if (Lines.On) Collision.Draw();
+        if (Lines.On)
+        {
+            Collision.Draw();
+            Ground.Draw();
+            Agents.Draw();
+        }
         Picture.Take();
         Sound.Frame();
     }
