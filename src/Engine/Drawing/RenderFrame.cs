@@ -82,8 +82,8 @@ public struct Atmosphere
     public float Shadows, Exposure, Contrast, Saturation, Bloom, Vignette, Rain;
 }
 
-/// The fixed ways to paint a mesh.
-public enum Surface : byte { Lit, Unlit, Belt }
+/// The fixed ways to paint a mesh. Vivid ones are lit and flash, glow, dissolve or have a dark side of another colour; belts move as well.
+public enum Surface : byte { Lit, Vivid, Belt, Unlit }
 
 /// Copies of one mesh in one call, or quads when there is none.
 public struct Draw

@@ -122,12 +122,13 @@ public abstract class View : Component
             Flash = Calc.Clamp01(Value(material, Paints.HitFlash, default).X),
             // It may run for hours: only the part after the point is seen.
             Offset = new(offset.X - MathF.Floor(offset.X), offset.Y - MathF.Floor(offset.Y)),
-            Surface = shader switch { "belt" => Surface.Belt, "lit" => Surface.Lit, _ => Surface.Unlit },
             SeeThrough = seeThrough,
             HidesInside = seeThrough && Paints.Default(shader, Paints.Surface) != null && Value(material, Paints.Surface, default).X > 0 && Value(material, Paints.HidesInside, default).X > 0,
             AddsLight = shader == "glow",
             Queue = material.Queue,
         };
+        bool plain = paint is { Glow: { X: 0, Y: 0, Z: 0 }, Flash: 0, Shade: { R: 255, G: 255, B: 255, A: 0 } };
+        paint.Surface = shader switch { "belt" => Surface.Belt, "lit" => plain ? Surface.Lit : Surface.Vivid, _ => Surface.Unlit };
     }
 
     Vector4 Value(Material material, Key name, Vector4 unset) =>

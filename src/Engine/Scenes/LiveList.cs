@@ -101,9 +101,11 @@ sealed class LiveLists(Func<IEnumerable<Component>> everyone)
         foreach (var list in all) list.Close();
     }
 
-    LiveList[] ListsOf(Component component)
+    LiveList[] ListsOf(Component component) => byMember.TryGetValue(component.Type, out var lists) ? lists : FindLists(component);
+
+    // Apart, because its lambda would cost a little memory at every call.
+    LiveList[] FindLists(Component component)
     {
-        if (byMember.TryGetValue(component.Type, out var lists)) return lists;
         var kind = component.GetType();
         return byMember[component.Type] = [.. byKind.Where(k => k.Key.IsAssignableFrom(kind)).Select(k => k.Value)];
     }
