@@ -7,7 +7,8 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
 {
     readonly GpuProgram shadows = new(gl, "shadow", Shaders.ShadowCorner, Shaders.Nothing, "uCopies", "uBones");
     readonly GpuProgram lit = new(gl, "lit", Shaders.MeshCorner, Shaders.LitPixel, "uCopies", "uBones", "uShadowMap");
-    readonly GpuProgram unlit = new(gl, "unlit", Shaders.MeshCorner, Shaders.UnlitPixel, "uCopies", "uBones");
+    readonly GpuProgram vivid = new(gl, "vivid", Shaders.Vivid + Shaders.MeshCorner, Shaders.Vivid + Shaders.LitPixel, "uCopies", "uBones", "uShadowMap");
+    readonly GpuProgram unlit = new(gl, "unlit", Shaders.Vivid + Shaders.MeshCorner, Shaders.Vivid + Shaders.UnlitPixel, "uCopies", "uBones");
     readonly GpuProgram quads = new(gl, "quads", Shaders.QuadCorner, Shaders.QuadPixel, "uPicture");
     readonly GpuProgram lines = new(gl, "lines", Shaders.LineCorner, Shaders.LinePixel);
     readonly GpuProgram shine = new(gl, "shine", Shaders.WholeCorner, Shaders.ShinePixel, "uScene");
@@ -103,14 +104,14 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
 
     void DrawMesh(in Draw draw, ref GpuProgram? used, bool veil)
     {
-        var program = draw.Surface == Surface.Unlit ? unlit : lit;
+        var program = draw.Surface switch { Surface.Lit => lit, Surface.Unlit => unlit, _ => vivid };
         if (used != program)
         {
             program.Use();
             program.Set("uVeil", veil ? 1f : 0);
             used = program;
         }
-        if (program == lit) program.Set("uBelt", draw.Surface == Surface.Belt ? 1f : 0);
+        if (program == vivid) program.Set("uBelt", draw.Surface == Surface.Belt ? 1f : 0);
         Draw(program, draw);
     }
 

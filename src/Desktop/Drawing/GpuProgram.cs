@@ -44,7 +44,7 @@ sealed class GpuProgram(GL gl, string name, string corners, string pixels, param
     uint Compile(ShaderType kind, string text)
     {
         uint shader = gl.CreateShader(kind);
-        gl.ShaderSource(shader, text);
+        gl.ShaderSource(shader, "#version 330 core\n" + text);
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) throw new InvalidOperationException($"The graphics driver refuses the {kind} of \"{name}\": {gl.GetShaderInfoLog(shader)}");
         return shader;

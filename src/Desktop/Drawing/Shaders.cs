@@ -5,7 +5,6 @@ static class Shaders
 {
     /// The order is that of FrameBlock.
     const string Frame = """
-        #version 330 core
         layout(std140) uniform Frame {
             mat4 uView, uShadow;
             vec4 uEye;          // place, time
@@ -54,24 +53,39 @@ static class Shaders
             gl_Position = uShadow * vec4(dot(x, p), dot(y, p), dot(z, p), 1.0);
         }
         """;
-    public const string Nothing = "#version 330 core\nvoid main() {}";
+    public const string Nothing = "void main() {}";
 
-    public const string MeshCorner = Frame + Copies + """
-        out vec3 vWorld, vNormal, vColor, vLook, vShadow, vLocal;
-        flat out vec4 vTint, vGlow;
-        flat out vec4 vShade;                   // colour, how much has dissolved
-        flat out vec2 vOffset;
+    /// In front of the others: most things are plain, and what only a few need would double what all cost.
+    public const string Vivid = "#define VIVID\n";
+
+    const string MeshValues = """
+        #ifdef VIVID
+        PASS vec3 vLocal;
+        flat PASS vec4 vGlow, vShade;           // its own light, towards white; colour of the dark side, how much has dissolved
+        flat PASS vec2 vOffset;
+        #endif
+        flat PASS float vAlpha;
+        PASS vec3 vWorld, vNormal, vBase, vLook, vShadow;
+
+        """;
+
+    public const string MeshCorner = Frame + "#define PASS out\n" + MeshValues + Copies + """
         void main() {
-            vec4 x, y, z, p = vec4(aPosition, 1.0);
+            vec4 x, y, z, p = vec4(aPosition, 1.0), tint = row(3);
             place(x, y, z);
             vWorld = vec3(dot(x, p), dot(y, p), dot(z, p));
             // Stretched things keep right normals this way.
             vNormal = normalize(vec3(dot(cross(y.xyz, z.xyz), aNormal), dot(cross(z.xyz, x.xyz), aNormal), dot(cross(x.xyz, y.xyz), aNormal)));
-            vColor = aColor; vLook = aLook; vLocal = aPosition;
-            vTint = row(3); vGlow = row(4);
+            vBase = pow(aColor * tint.rgb, vec3(2.2));
+            vAlpha = tint.a;
+            vLook = aLook;
+        #ifdef VIVID
+            vLocal = aPosition;
+            vGlow = row(4);
             uvec4 rest = texelFetch(uCopies, (uFirst + gl_InstanceID) * 6 + 5);
             vShade = vec4((uvec4(rest.x) >> uvec4(0u, 8u, 16u, 24u)) & 255u) / 255.0;
             vOffset = uintBitsToFloat(rest.yz);
+        #endif
             // Light and shadow use the place before the ground sinks. A step along the normal keeps surfaces from shading themselves.
             vShadow = (uShadow * vec4(vWorld + vNormal * uFogReach.w * 1.6, 1.0)).xyz * 0.5 + 0.5;
             gl_Position = uView * vec4(bend(vWorld), 1.0);
@@ -79,13 +93,17 @@ static class Shaders
         """;
 
     /// Opaque surfaces leave in the last channel how far they shine beyond their edges, see-through ones their opacity.
-    const string MeshPixel = """
-        in vec3 vWorld, vNormal, vColor, vLook, vShadow, vLocal;
-        flat in vec4 vTint, vGlow, vShade;
-        flat in vec2 vOffset;
+    const string MeshPixel = "#define PASS in\n" + MeshValues + """
         uniform float uVeil;
         out vec4 oColor;
 
+        // A soft shoulder keeps colours clean where light adds up; then the root of 2.2, closely enough.
+        vec3 seen(vec3 light) {
+            light = light / (1.0 + max(light - 0.75, 0.0) * 0.55);
+            vec3 root = sqrt(light);
+            return root * 0.9733 + sqrt(root) * 0.0866 - light * 0.0599;
+        }
+        #ifdef VIVID
         float noise(vec3 p) {
             vec3 i = floor(p), f = fract(p);
             f = f * f * (3.0 - 2.0 * f);
@@ -93,23 +111,20 @@ static class Shaders
             vec4 a = fract(sin(n) * 43758.5453), b = fract(sin(n + 1.0) * 43758.5453), m = mix(a, b, f.x);
             return mix(mix(m.x, m.y, f.y), mix(m.z, m.w, f.y), f.z);
         }
-        vec3 bright(vec3 color) { return pow(color, vec3(2.2)); }
-        // A soft shoulder keeps colours clean where light adds up.
-        vec3 seen(vec3 light) {
-            light = light / (1.0 + max(light - 0.75, 0.0) * 0.55);
-            return pow(light, vec3(1.0 / 2.2));
-        }
+        #endif
         void finish(vec3 color, float shine) {
-            float edge = 0.0;
+        #ifdef VIVID
             if (vShade.a > 0.0) {
-                float left = noise(vLocal * 9.0) * 0.8 + noise(vLocal * 23.0) * 0.2 - vShade.a * 1.02;
+                float left = noise(vLocal * 9.0) * 0.8 + noise(vLocal * 23.0) * 0.2 - vShade.a * 1.02, edge = smoothstep(0.07, 0.0, left);
                 if (left < 0.0) discard;
-                edge = smoothstep(0.07, 0.0, left);
+                color = mix(color, vec3(1.0, 0.82, 0.45), edge);
+                shine = max(shine, edge);
             }
-            color = mix(color, vec3(1.0, 0.82, 0.45), edge);
             color = mix(color, vec3(1.0), vGlow.w);
+            shine = max(shine, vGlow.w * 0.35);
+        #endif
             color = mix(color, uFog.rgb, fog(vWorld));
-            oColor = uVeil > 0.0 ? vec4(color * vTint.a, vTint.a) : vec4(color, max(shine, max(edge, vGlow.w * 0.35)));
+            oColor = uVeil > 0.0 ? vec4(color * vAlpha, vAlpha) : vec4(color, shine);
         }
 
         """;
@@ -119,37 +134,49 @@ static class Shaders
         uniform float uBelt;
 
         float sunlight() {
-            if (any(lessThan(vShadow.xy, vec2(0.0))) || any(greaterThan(vShadow.xy, vec2(1.0)))) return 1.0;
-            float sum = 0.0, step = uFilter.w * 1.25;
-            for (int x = -1; x <= 1; x++) for (int y = -1; y <= 1; y++) sum += texture(uShadowMap, vec3(vShadow.xy + vec2(x, y) * step, vShadow.z));
-            return mix(1.0, sum / 9.0, uSun.w);
+            vec3 a = vec3(uFilter.w, uFilter.w, 0.0), b = vec3(uFilter.w, -uFilter.w, 0.0);
+            float lit = texture(uShadowMap, vShadow + a) + texture(uShadowMap, vShadow - a) + texture(uShadowMap, vShadow + b) + texture(uShadowMap, vShadow - b);
+            // Beyond the map's edge the sun shines.
+            vec2 out2 = abs(vShadow.xy * 2.0 - 1.0);
+            return mix(1.0, lit * 0.25, max(out2.x, out2.y) < 1.0 ? uSun.w : 0.0);
         }
         void main() {
-            vec3 n = normalize(vNormal), v = normalize(uEye.xyz - vWorld), h = normalize(v + uSun.xyz);
-            vec3 base = bright(vColor * vTint.rgb);
-            float open = vLook.z, gloss = vLook.x, glow = vLook.y, up = n.y * 0.5 + 0.5, wet = uFogReach.z * smoothstep(0.6, 1.0, n.y) * open;
-            if (uBelt > 0.0) base *= mix(0.45, 1.0, smoothstep(0.42, 0.5, abs(fract(vLocal.z * 3.0 + vOffset.y) - 0.5) * 2.0));
+            vec3 n = normalize(vNormal), v = normalize(uEye.xyz - vWorld), h = normalize(v + uSun.xyz), base = vBase;
+            float gloss = vLook.x, glow = vLook.y, open = vLook.z, up = n.y * 0.5 + 0.5;
+            // Rain makes what lies open darker and lets it shine.
+            float wet = uFogReach.z * clamp(n.y * 2.5 - 1.5, 0.0, 1.0) * open;
             base *= 1.0 - 0.28 * wet;
             gloss = max(gloss, wet * 0.55);
+        #ifdef VIVID
+            if (uBelt > 0.0) base *= mix(0.45, 1.0, smoothstep(0.42, 0.5, abs(fract(vLocal.z * 3.0 + vOffset.y) - 0.5) * 2.0));
+        #endif
 
-            float l = clamp((dot(n, uSun.xyz) + 0.18) / 1.18, 0.0, 1.0);
-            if (l > 0.0) l *= sunlight();
+            float l = clamp((dot(n, uSun.xyz) + 0.18) / 1.18, 0.0, 1.0) * sunlight();
             vec3 corner = mix(vec3(0.30, 0.26, 0.52), vec3(1.0), open);             // closed corners turn violet, not black
-            vec3 ambient = mix(uBounce.rgb, uSky.rgb, up) * corner * mix(bright(vShade.rgb), vec3(1.0), l);
+            vec3 ambient = mix(uBounce.rgb, uSky.rgb, up) * corner;
+        #ifdef VIVID
+            ambient *= mix(pow(vShade.rgb, vec3(2.2)), vec3(1.0), l);
+        #endif
             vec3 c = base * (ambient + uSunColor.rgb * l * mix(0.55, 1.0, open));
             float rim = 1.0 - max(dot(n, v), 0.0);
             c += (base * 0.6 + 0.08) * uSky.rgb * rim * rim * rim * 0.89 * open * up;
-            c += gloss * gloss * uSunColor.rgb * pow(max(dot(n, h), 0.0), 48.0) * 0.8 * (0.25 + 0.75 * l);
+            float spot = max(dot(n, h), 0.0);                                        // to the power of 48
+            spot *= spot; spot *= spot; spot *= spot; spot *= spot; spot *= spot * spot;
+            c += gloss * gloss * uSunColor.rgb * spot * 0.8 * (0.25 + 0.75 * l);
             c = mix(c, base * 1.9 + 0.12, glow);
+            float shine = glow * 0.5;
+        #ifdef VIVID
             // Its own light outshines the sun's, or a red warning on a yellow thing would look white.
             float strong = max(vGlow.r, max(vGlow.g, vGlow.b));
-            c = c * (1.0 - 0.85 * min(strong, 1.0)) + bright(vGlow.rgb / max(strong, 1.0)) * strong;
-            finish(seen(c * uSunColor.w), max(glow * 0.5, min(1.0, dot(vGlow.rgb, vec3(0.35)))));
+            c = c * (1.0 - 0.85 * min(strong, 1.0)) + pow(vGlow.rgb / max(strong, 1.0), vec3(2.2)) * strong;
+            shine = max(shine, min(1.0, dot(vGlow.rgb, vec3(0.35))));
+        #endif
+            finish(seen(c * uSunColor.w), shine);
         }
         """;
 
     public const string UnlitPixel = Frame + MeshPixel + """
-        void main() { finish(vColor * vTint.rgb, 0.0); }
+        void main() { finish(pow(vBase, vec3(1.0 / 2.2)), 0.0); }
         """;
 
     #region Quads
@@ -212,7 +239,6 @@ static class Shaders
         void main() { vColor = aColor; gl_Position = uView * vec4(bend(aPosition), 1.0); }
         """;
     public const string LinePixel = """
-        #version 330 core
         in vec4 vColor;
         out vec4 oColor;
         void main() { oColor = vec4(vColor.rgb, 1.0); }
@@ -224,7 +250,6 @@ static class Shaders
 
     /// One triangle that covers the target.
     public const string WholeCorner = """
-        #version 330 core
         out vec2 vUv;
         void main() {
             vUv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
@@ -234,7 +259,6 @@ static class Shaders
 
     /// What shines, at a quarter of the size.
     public const string ShinePixel = """
-        #version 330 core
         in vec2 vUv;
         uniform sampler2D uScene;
         uniform vec2 uStep;
@@ -247,7 +271,6 @@ static class Shaders
         """;
 
     public const string BlurPixel = """
-        #version 330 core
         in vec2 vUv;
         uniform sampler2D uScene;
         uniform vec2 uStep;
@@ -284,7 +307,6 @@ static class Shaders
     #region Interface
 
     public const string InterfaceCorner = """
-        #version 330 core
         layout(location = 0) in vec3 aPosition;     // pixels, depth
         layout(location = 1) in vec2 aUv;
         layout(location = 2) in vec4 aColor;
@@ -301,7 +323,7 @@ static class Shaders
         }
         """;
 
-    const string InterfaceInput = "#version 330 core\n" + Forms + """
+    const string InterfaceInput = Forms + """
         in vec4 vColor;
         flat in vec4 vOutline, vClip, vKind;
         uniform sampler2D uPicture, uLetters;
