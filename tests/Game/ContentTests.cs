@@ -1,5 +1,11 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
 namespace Magpie.GameTests;
 
+/// Reads all content, and asks it for what code relies on without being able to say so.
 public sealed class ContentTests : GameTest
 {
     /// Every fault is an error line that names its file, and any error line fails the test.
@@ -12,5 +18,117 @@ public sealed class ContentTests : GameTest
         Assert.NotEmpty(paths);
         foreach (string path in paths) Assets.Load<Asset>(path);
         Assert.Empty(Log.Lines.Select(l => l.Text));
+    }
+
+    [Fact]
+    public void Items_keep_their_rules() => Assert.Empty(Check(ItemFaults));
+
+    [Fact]
+    public void Loot_keeps_its_rules() => Assert.Empty(Check(LootFaults));
+
+    [Fact]
+    public void Worlds_keep_their_rules() => Assert.Empty(Check(WorldFaults));
+
+    string[] Check(Func<IEnumerable<string>> faults)
+    {
+        Start();
+        Loop.Frame(.01f);
+        return [.. faults()];
+    }
+
+    /// The texts by which a weapon's name chooses its shot.
+    static readonly string[] guns = ["Pistol", "Revolver", "Uzi", "DoubleBarrel", "M4", "SCAR", "Shotgun", "Crossbow", "AK47", "Flamethrower", "Sniper", "Minigun", "GrenadeLauncher", "Lava", "RPG", "Tesla"];
+
+    static IEnumerable<string> ItemFaults()
+    {
+        var items = Item.DB!.AllItems.OfType<ItemData>().ToArray();
+        foreach (var asset in Assets.All<SavableScriptableObject>("ScriptableData"))
+            if (asset.guid.Length != 32 || !asset.guid.All(char.IsAsciiHexDigitLower)) yield return $"{asset}: a guid has 32 small hexadecimal digits";
+        foreach (var item in items)
+            if (item.DisplayName == "" || item.Icon == null || item.ItemType != ItemType.Currency && item.Description == "") yield return $"{item}: needs a name, an icon and a description";
+        foreach (var rarity in Enum.GetValues<Rarity>())
+            if (Item.DB.AllRarities.All(r => r.Rarity != rarity)) yield return $"{rarity} has no look: its items would count as {Item.DB.AllRarities[0].Rarity}";
+        foreach (var type in Enum.GetValues<ItemType>())
+            if (type != ItemType.None && Item.DB.GetCategoryData(type) == null) yield return $"{type} has no look";
+
+        foreach (var item in items.OfType<IUnlockable>())
+        {
+            if (item.UnlockCurrency is not { } shard) yield return $"{item}: every weapon and gadget names a shard, or nobody can pace it";
+            else if (shard.TargetItem != item) yield return $"{item}: its shard belongs to {shard.TargetItem}, and two that share a shard overwrite each other's pace";
+            else if (items.Contains(shard) != (item.UnlockSource == UnlockSource.Shards)) yield return $"{shard}: only pieces that unlock something may be found";
+            if (item is IUpgradable { UpgradeCurrency: null }) yield return $"{item}: needs a currency for its upgrades";
+        }
+
+        var weapons = items.OfType<WeaponData>().ToArray();
+        foreach (var weapon in weapons)
+        {
+            if (guns.Count(weapon.Name.Contains) != 1) yield return $"{weapon}: the name must contain exactly one of {string.Join(", ", guns)}";
+            if (weapon.Upgrades.Count == 0) yield return $"{weapon}: needs at least one level";
+            // These throw in an arc, and the speed is one flight divided by its seconds.
+            bool lobbed = weapon.Name is "Weapon GrenadeLauncher" or "Weapon Lava" or "Weapon RPG";
+            if (weapon.Upgrades.Any(u => lobbed != u.BulletSpeed.Max is > 0 and < 2 && weapon.Name != "Weapon Flamethrower")) yield return $"{weapon}: what is thrown flies for about a second, what is shot flies 20 m a second and more";
+            // Rivals compare the names of templates.
+            if (weapon.BulletPrefab is { } bullet && bullet.Name != (weapon.Name == "Weapon Minigun" ? "Minigun Bullet" : weapon.Name.Replace("Weapon", "Bullet"))) yield return $"{weapon}: its bullet is called {bullet}";
+        }
+        int[] powers = [.. weapons.Select(w => w.GetUpgrade(0).Power).Order()];
+        for (int i = 1; i < powers.Length; i++)
+            if (powers[i] * .75f > powers[i - 1] * 1.15f) yield return $"no weapon has a power between {powers[i - 1]} and {powers[i]}: rivals find none that fits the player's";
+
+        if (RevolverOnboardingDirector.Revolver is not { UnlockPrice: 10, UnlockSource: UnlockSource.Shards }) yield return "the revolver is what everybody unlocks first, for 10 shards";
+        var settings = GameSettings.GetSettings()!;
+        if (settings.StartingLoadout.Weapons.Contains(RevolverOnboardingDirector.Revolver)) yield return "the revolver can't be there from the start";
+        if (settings.StartingLoadout is not { SelectedCharacter: not null, Weapons: [not null, ..] }) yield return "a player begins with a hero and a weapon";
+
+        foreach (var hero in items.OfType<CharacterData>())
+            if (hero.Upgrades.Count == 0 || !hero.Name.Any(char.IsDigit)) yield return $"{hero}: needs a level, and a number in its name that chooses its head picture";
+
+        // The offer asks each family for three of one rarity and for one epic; the fighting ones also for two rares.
+        foreach (var family in items.OfType<PerkData>().Where(p => p is { IncludeInLevelUpPool: true, MinLevel: 1 }).GroupBy(p => p.Family))
+        {
+            var rarities = family.ToLookup(p => p.RarityTier);
+            if (rarities[Rarity.Common].Count() < 3 || !rarities[Rarity.Epic].Any() || family.Key != PerkFamily.Utility && rarities[Rarity.Rare].Count() < 2)
+                yield return $"{family.Key} perks are too few for a choice of three";
+        }
+        foreach (var perk in items.OfType<PerkData>())
+        {
+            if (perk.Effect is not { } effect) yield return $"{perk}: does nothing";
+            if (perk.Effect is not StatBoostEffect boost) continue;
+            bool isTime = boost.statToBoost is StatType.ChestOpenSpeed or StatType.GadgetCooldown;
+            if (isTime != boost.multiplierIncrement < 0) yield return $"{perk}: {boost.statToBoost} is a {(isTime ? "time, which good perks shorten" : "strength, which good perks raise")}";
+            if (boost.statToBoost == StatType.CriticalChance && boost.flatIncrement <= 0) yield return $"{perk}: the chance is 0 without perks, so only a flat increment raises it";
+        }
+    }
+
+    static IEnumerable<string> LootFaults()
+    {
+        var items = Item.DB!.AllItems.OfType<ItemData>().ToArray();
+        var tables = Assets.All<DropTableData>("LootSystem");
+        foreach (var table in tables)
+        {
+            if (table.Source is LootSource.Chest or LootSource.Searchable && table.NothingChance > 0) yield return $"{table}: nobody opens a chest for nothing";
+            if (table.DropQuantityMax < table.DropQuantityMin) yield return $"{table}: gives at most {table.DropQuantityMax} but at least {table.DropQuantityMin}";
+            foreach (var profile in Enum.GetValues<Rarity>())
+                if (table.GetWeights(profile).Values.Sum() <= 0) yield return $"{table}: gives players of the profile {profile} nothing";
+        }
+        // The practice island allows nothing above rare.
+        foreach (var kind in tables.SelectMany(t => t.DeckContents).Where(d => d.Value > 0).Select(d => d.Key).Distinct())
+            if (!items.Any(i => i.ItemType == kind && i.RarityTier == Rarity.Common)) yield return $"{kind} can be rolled, so it needs a common item";
+
+        var progression = GameSettings.GetSettings()!.DropProgressionConfig!;
+        foreach (var rarity in Enum.GetValues<Rarity>())
+            if (items.Count(i => i is IUnlockable && i.RarityTier == rarity) < progression.GetThreshold(rarity)) yield return $"{progression}: there are too few {rarity} weapons and gadgets for that profile";
+    }
+
+    static IEnumerable<string> WorldFaults()
+    {
+        var worlds = GameSettings.GetSettings()!.Worlds;
+        if (worlds.Count < 2) yield return "there is the practice island, and a world behind it";
+        foreach (var world in Assets.All<WorldData>("ScriptableData"))
+        {
+            if (world.requiredRunsToUnlockNext < 1 || world.requiredLootValueToUnlockNext < 1) yield return $"{world}: asks for no runs or loot";
+            if (world.MapCheckpoints is [{ UnlockPercentage: > 0 }, ..]) yield return $"{world}: its first map must be there from the start";
+            foreach (var map in world.MapCheckpoints.Select(c => c.Map))
+                if (map.guid == "" || map.mapTemplate == null) yield return $"{world}: a map needs a guid and a template";
+        }
     }
 }

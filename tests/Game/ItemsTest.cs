@@ -1,0 +1,44 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// For tests of what is found, owned and brought home: the real items and saves, and a world of the test's choice.
+public abstract class ItemsTest : GameTest
+{
+    /// A new player who has come so far.
+    protected void StartIn(int world, int successes, ulong seed = 1)
+    {
+        string saves = Path.Combine(Data, "saveData");
+        if (Directory.Exists(saves))
+        {
+            Loop.End();
+            Directory.Delete(saves, recursive: true);
+        }
+        Start(seed);
+        Loop.Frame(.01f);
+        CurrencyController.Init(Item.DB!);
+        SaveLoadManager.Instance!.world.DebugSetProgress(world, 0, successes);
+        LevelController.RefreshCurrentWorld();
+    }
+
+    protected static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().Single(i => i.Name == name);
+    protected static DropTableData Table(string name) => Assets.Load<DropTableData>("LootSystem/Drop Tables/" + name)!;
+
+    protected static RunInventoryController OpenBag()
+    {
+        var bag = Scenes.Current.Add(new Node("Bag")).Add(new RunInventoryController());
+        bag.Init(GlobalInventoryController.GetCurrentLoadout());
+        return bag;
+    }
+
+    /// An item that only this test has.
+    protected static T Make<T>(string name, string json) where T : ItemData, new()
+    {
+        var item = new T { guid = name };
+        JsonMap.Fill(item, json, strict: true);
+        Assets.Put("ScriptableData/" + name, item);
+        return item;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+public sealed class LootTests : ItemsTest
+{
+    const int Rolls = 10000;
+
+    public static TheoryData<string> Tables => ["Raider", "Elite", "Robot", "Boss", "Chest", "Boss Chest", "Special Chest", "Video Chest", "Bin", "Toolbox", "Rival Bag", "Rival Weapon"];
+
+    /// A player with so much of one rarity that it is the profile, and whom no unlock owes any more shards.
+    void PrepareRun(Rarity profile)
+    {
+        StartIn(world: 1, successes: 9);
+        foreach (var item in Item.DB!.AllItems.OfType<IUnlockable>())
+            if (((ItemData)item).RarityTier == profile) item.Unlock();
+            else GlobalInventoryController.AddItem(item.UnlockCurrency!, item.UnlockPrice);
+        RunLootDirector.Init(Item.DB, GameSettings.GetSettings()!.DropProgressionConfig);
+        Assert.Equal(profile, RunLootDirector.ActiveProfile);
+        Assert.Empty(RunLootDirector.PendingShards);
+    }
+
+    [Theory]
+    [MemberData(nameof(Tables))]
+    public void Tables_give_what_they_promise(string name)
+    {
+        foreach (var profile in Enum.GetValues<Rarity>())
+        {
+            PrepareRun(profile);
+            var table = Table(name);
+            var kinds = new Dictionary<ItemType, int>();
+            var shinies = new Dictionary<Rarity, int>();
+            int empty = 0, all = 0;
+            for (int i = 0; i < Rolls; i++)
+            {
+                var loot = RunLootDirector.GenerateLoot(table, default, ignoreNothingChance: false);
+                if (loot.Count == 0) empty++;
+                else Assert.InRange(loot.Count, table.DropQuantityMin, table.DropQuantityMax);
+                foreach (var item in loot)
+                {
+                    all++;
+                    kinds[item.ItemType] = kinds.GetValueOrDefault(item.ItemType) + 1;
+                    // The one kind that has every rarity.
+                    if (item.ItemType == ItemType.ValueItem) shinies[item.RarityTier] = shinies.GetValueOrDefault(item.RarityTier) + 1;
+                }
+            }
+            Expect(table.NothingChance / 100, empty, Rolls, "nothing");
+            Expect((table.DropQuantityMin + table.DropQuantityMax) / 2f * (1 - table.NothingChance / 100) / table.DropQuantityMax, all, Rolls * table.DropQuantityMax, "things");
+            float deck = table.DeckContents.Values.Sum(), weights = table.GetWeights(profile).Values.Sum();
+            foreach (var (kind, weight) in table.DeckContents) Expect(weight / deck, kinds.GetValueOrDefault(kind), all, kind.ToString());
+            int found = shinies.Values.Sum();
+            foreach (var rarity in Enum.GetValues<Rarity>()) Expect(table.GetWeights(profile).GetValueOrDefault(rarity) / weights, shinies.GetValueOrDefault(rarity), found, $"{rarity} shinies");
+
+            // Once in some hundred thousand times chance alone is further off.
+            void Expect(float share, int count, int of, string what) =>
+                Assert.True(MathF.Abs(count - share * of) <= 4.5f * MathF.Sqrt(of * share * (1 - share)) + .5f, $"{name} for {profile}: {count} {what} in {of} instead of {share * of:0}");
+        }
+    }
+
+    [Theory]
+    [InlineData("Chest", false, 2, 3)]
+    [InlineData("Chest", true, 4, 5)]       // one for the luck of the place, one because it is a chest
+    [InlineData("Boss", true, 4, 4)]
+    public void A_rich_place_gives_more(string name, bool inside, int least, int most)
+    {
+        PrepareRun(Rarity.Common);
+        var rich = new ZoneModifierData { doubleDropChance = 100, guaranteedExtraDropFromChests = true };
+        Scenes.Current.Add(new Node("Fair") { Position = new(20, 0, 0), LocalAngles = new(0, 90, 0) }).Add(new LootZone { modifierData = rich, zoneSize = new(10, 5, 2), priority = 5 });
+        Scenes.Current.Add(new Node("Everywhere")).Add(new LootZone { zoneSize = new(200, 20, 200) });
+        for (int i = 0; i < 100; i++)
+            Assert.InRange(RunLootDirector.GenerateLoot(Table(name), inside ? new Vector3(20, 0, 4) : new(24, 0, 0), false).Count, least, most);
+    }
+
+    /// What is promised for a run comes out of its chests, then no more.
+    [Fact]
+    public void Promised_shards_are_found_once()
+    {
+        StartIn(world: 1, successes: 9);
+        foreach (var item in Item.DB!.AllItems.OfType<IUnlockable>())
+            if (item.DisplayName != "Sixpence") item.Unlock();
+        var revolver = Find<WeaponData>("Weapon Revolver");
+        revolver.Save.runsPlayedBeforeUnlocking = 9;      // due in this run
+        RunLootDirector.Init(Item.DB, null);
+        Assert.Equal([(revolver.UnlockCurrency!, 10)], RunLootDirector.PendingShards.Select(s => (s.Key, s.Value)));
+
+        int rolls = 0;
+        while (RunLootDirector.PendingShards.Count > 0 && rolls < 1000) rolls += RunLootDirector.GenerateLoot(Table("Boss Chest"), default, false).Count;
+        Assert.InRange(rolls, 10, 60);      // hot as it is, it hardly waits
+    }
+
+    [Fact]
+    public void The_practice_island_has_no_treasures()
+    {
+        StartIn(world: 0, successes: 0);
+        RunLootDirector.Init(Item.DB, null);
+        var found = new Dictionary<ItemData, int>();
+        for (int i = 0; i < 2000; i++)
+            foreach (var item in RunLootDirector.GenerateLoot(Table("Boss Chest"), default, false)) found[item] = found.GetValueOrDefault(item) + 1;
+        Assert.All(found.Keys, item => Assert.True(item.RarityTier <= Rarity.Rare));
+        Assert.All(found.Where(f => f.Key is ItemShardItemData), shard => Assert.InRange(shard.Value, 1, 3));
+    }
+
+    /// The first successes bring the revolver, a shard more each time and all of them in the fourth.
+    [Fact]
+    public void The_revolver_comes_with_the_fourth_success()
+    {
+        StartIn(world: 1, successes: 0);
+        var shard = RevolverOnboardingDirector.RevolverShard!;
+        var owned = new List<int>();
+        for (int run = 0; run < 4; run++)
+        {
+            RunLootDirector.Init(Item.DB, null);
+            Assert.InRange(RunLootDirector.PendingShards[shard] + GlobalInventoryController.GetItemAmount(shard), run + 1, run < 3 ? 9 : 10);
+            WorldSaveController.IncrementRunIndex();
+            RevolverOnboardingDirector.OnSuccessfulRealExtract();
+            owned.Add(GlobalInventoryController.GetItemAmount(shard));
+        }
+        Assert.Equal([1, 2, 3, 10], owned);
+        Assert.False(RevolverOnboardingDirector.IsActive);
+    }
+}

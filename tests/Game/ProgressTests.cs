@@ -1,0 +1,127 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Plays the economy of whole careers without their fights: what is found goes through the real tables, bag, take-off and workshop.
+public sealed class ProgressTests : ItemsTest
+{
+    static readonly string[] worlds = ["Harbour Island", "Copper Valley", "Frost Peaks"];
+
+    /// What a usual run meets. Two runs in three end well.
+    static readonly (string Table, int Times)[] encounters = [("Raider", 14), ("Elite", 1), ("Chest", 4), ("Boss Chest", 1), ("Bin", 4), ("Toolbox", 1)];
+    const float Survival = 2 / 3f;
+
+    readonly record struct Haul(float Value, float Coins);
+
+    readonly List<(IUnlockable Item, int Successes)> unlocked = [];
+
+    /// What is planned may be missed by 15 %: the length of a world decides when the next one and its maps come.
+    [Theory]
+    [InlineData(.5f, 35, 52, 77)]       // bags half as full
+    [InlineData(1, 22, 32, 46)]
+    [InlineData(1.5f, 15, 22, 31)]
+    public void The_worlds_last_as_long_as_planned(float luck, params int[] successes)
+    {
+        const int players = 4;
+        var plan = new Haul[] { new(180, 270), new(260, 360), new(330, 460) };
+        var hauls = new List<Haul>[] { [], [], [] };
+        for (ulong seed = 1; seed <= players; seed++) PlayThrough(seed, luck, (world, haul) => hauls[world].Add(haul));
+        for (int i = 0; i < worlds.Length; i++)
+        {
+            Near(successes[i], hauls[i].Count / (float)players, $"successes in {worlds[i]}");
+            // Beyond the planned runs loot counts only a tenth, and the poor would never arrive.
+            Assert.InRange(hauls[i].Count / players, 1, Assets.Load<WorldData>("ScriptableData/Worlds/" + worlds[i])!.requiredRunsToUnlockNext);
+            if (luck != 1) continue;
+            Near(plan[i].Value, hauls[i].Average(h => h.Value), $"value in {worlds[i]}");
+            Near(plan[i].Coins, hauls[i].Average(h => h.Coins), $"coins in {worlds[i]}");
+        }
+
+        static void Near(float planned, float played, string what) =>
+            Assert.True(MathF.Abs(played / planned - 1) < .15f, $"{what}: {played:0.0} instead of {planned:0}");
+    }
+
+    [Fact]
+    public void Weapons_unlock_when_they_are_due()
+    {
+        PlayThrough(seed: 5, luck: 1, (_, _) => { });
+        Assert.Equal(("Weapon Revolver", 4), (((ItemData)unlocked[0].Item).Name, unlocked[0].Successes));
+        Assert.Equal(Item.DB!.AllItems.OfType<IUnlockable>().Count(i => i.UnlockSource == UnlockSource.Shards), unlocked.Count + 3);     // three were there from the start
+        foreach (var (item, _) in unlocked[1..])
+            Assert.InRange(item.RunsPlayedBeforeUnlocking, item.TargetRunsToUnlock * .6f, Math.Max(item.TargetRunsToUnlock, 8) + 6);
+    }
+
+    void PlayThrough(ulong seed, float luck, Action<int, Haul> broughtHome)
+    {
+        StartIn(1, 0, seed);
+        unlocked.Clear();
+        int successes = 0;
+        for (int i = 0; i < worlds.Length; i++)
+        {
+            LevelController.CurrentWorld = Assets.Load<WorldData>("ScriptableData/Worlds/" + worlds[i]);
+            SaveLoadManager.Instance!.world.DebugSetProgress(i + 1, 0, 0);
+            while (WorldSaveController.ExtractionValue < LevelController.CurrentWorld!.requiredLootValueToUnlockNext)
+            {
+                if (PlayRun(luck, coins: (int)((90 + 30 * i) * luck)) is not { } haul) continue;
+                successes++;
+                broughtHome(i, haul);
+                foreach (var item in Item.DB!.AllItems.OfType<IUnlockable>().Where(ItemProgressionController.CanUnlock))
+                {
+                    ItemProgressionController.TryUnlock(item);
+                    unlocked.Add((item, successes));
+                }
+            }
+        }
+    }
+
+    /// None when the bird did not get away.
+    static Haul? PlayRun(float luck, int coins)
+    {
+        RunLootDirector.Init(Item.DB, GameSettings.GetSettings()!.DropProgressionConfig);
+        var bag = OpenBag();
+        var inHand = new List<ItemData>();
+        foreach (var (table, times) in encounters)
+            for (int left = (int)(times * luck + Rng.Float()); left > 0; left--)
+                foreach (var item in RunLootDirector.GenerateLoot(Table(table), default, false)) PickUp(item, bag, inHand);
+        bag.AddCollectedCoins(coins);
+        Haul? haul = Rng.Float() < Survival ? BringHome(bag, inHand) : null;
+        if (haul == null) bag.FailRun();
+        bag.Node.Destroy();
+        Loop.Frame(.01f);
+        return haul;
+    }
+
+    static Haul BringHome(RunInventoryController bag, List<ItemData> inHand)
+    {
+        // There is no bird here that could carry weapons, so what they would bring is added.
+        var weapons = ExtractionCalculator.CalculateExtraction([], inHand, LevelController.CurrentWorld!, 0);
+        var rest = bag.Extract();
+        int value = weapons.TotalExtractionValue + rest.TotalExtractionValue;
+        WorldSaveController.IncrementRunIndex();
+        WorldSaveController.GainExtractionValue(value + rest.PickedUpCoins);
+        RevolverOnboardingDirector.OnSuccessfulRealExtract();
+        WorldSaveController.ApplyExtractionValue();
+        return new(value, weapons.TotalEarnedCoins + rest.TotalEarnedCoins);
+    }
+
+    /// Two places for weapons and one for a gadget are free. When the bag is full, the cheapest stack makes room for something better.
+    static void PickUp(ItemData item, RunInventoryController bag, List<ItemData> inHand)
+    {
+        if (item is MedikitItemData or PerkData) return;
+        if (item is IUnlockable equipment)
+        {
+            int places = item is WeaponData ? 2 : 1;
+            if (!equipment.IsUnlocked && !inHand.Contains(item) && inHand.Count(i => i.ItemType == item.ItemType) < places) inHand.Add(item);
+            return;
+        }
+        if (bag.TryAddToBag(item, 1, out _) > 0 || bag.OccupiedSlots < bag.MaxBagSlots) return;
+        int cheapest = Enumerable.Range(0, bag.OccupiedSlots).MinBy(Worth);
+        if (Worth(cheapest) >= item.ExtractionValue) return;
+        bag.RemoveItems(cheapest);
+        bag.TryAddToBag(item, 1, out _);
+
+        int Worth(int slot) => bag.BagItems[slot].item.ExtractionValue * bag.BagItems[slot].amount;
+    }
+}

@@ -1,0 +1,80 @@
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.GameTests;
+
+public sealed class WorkshopTests : ItemsTest
+{
+    [Fact]
+    public void Shards_unlock_what_they_belong_to()
+    {
+        StartIn(world: 1, successes: 5);
+        var revolver = Find<WeaponData>("Weapon Revolver");
+        var shard = revolver.UnlockCurrency!;
+        var heard = new List<string>();
+        ItemProgressionController.OnItemUnlocked += item => heard.Add(item.DisplayName);
+
+        GlobalInventoryController.AddItem(shard, 9);
+        Assert.False(ItemProgressionController.CanUnlock(revolver) || ItemProgressionController.TryUnlock(revolver) || shard.ConvertedToCoins);
+        GlobalInventoryController.AddItem(shard, 1);
+        Assert.True(ItemProgressionController.CanUnlock(revolver) && ItemProgressionController.TryUnlock(revolver) && shard.ConvertedToCoins);
+        Assert.Equal((0, 1), (GlobalInventoryController.GetItemAmount(shard), GlobalInventoryController.GetItemAmount(revolver)));
+        Assert.False(ItemProgressionController.TryUnlock(revolver));
+
+        // Sold in the shop, whatever the player has collected.
+        var crossbow = Find<WeaponData>("Weapon Crossbow");
+        GlobalInventoryController.AddItem(crossbow.UnlockCurrency!, 5);
+        Assert.False(ItemProgressionController.TryUnlock(crossbow));
+        Assert.Equal(5, GlobalInventoryController.GetItemAmount(crossbow.UnlockCurrency!));
+        Assert.Equal(["Sixpence"], heard);
+    }
+
+    /// The whole way up, paid to the last coin and part.
+    [Theory]
+    [InlineData("Weapon Pistol", 9, 3645, "Spring", 46)]
+    [InlineData("Weapon Revolver", 9, 4745, "Spring", 46)]
+    [InlineData("Weapon Sniper", 9, 6200, "Lens", 24)]
+    [InlineData("Weapon SCAR", 9, 8015, "Lens", 24)]
+    [InlineData("Weapon Tesla", 9, 10935, "Storm Cell", 17)]
+    [InlineData("Gadget Smoke", 4, 1160, "Cog", 14)]
+    [InlineData("Character 2", 9, 9110, "Cog", 0)]
+    public void Upgrades_cost_what_they_should(string name, int levels, int coins, string part, int parts)
+    {
+        StartIn(world: 1, successes: 5);
+        var item = (IUpgradable)Find<ItemData>(name);
+        var component = Find<ItemData>(part);
+        CurrencyController.Add(CurrencyType.Coins, coins);
+        GlobalInventoryController.AddItem(component, parts);
+        if (item is IUnlockable { IsUnlocked: false } locked)
+        {
+            Assert.False(ItemProgressionController.CanUpgrade(item) || ItemProgressionController.TryUpgrade(item));
+            locked.Unlock();
+        }
+
+        for (int level = 1; level < levels; level++) Assert.True(ItemProgressionController.TryUpgrade(item));
+        CurrencyController.Subtract(CurrencyType.Coins, 1);
+        Assert.False(ItemProgressionController.CanUpgrade(item) || ItemProgressionController.TryUpgrade(item));
+        CurrencyController.Add(CurrencyType.Coins, 1);
+        if (parts > 0)
+        {
+            GlobalInventoryController.RemoveItem(component, 1);
+            Assert.False(ItemProgressionController.CanUpgrade(item) || ItemProgressionController.TryUpgrade(item));
+            GlobalInventoryController.AddItem(component, 1);
+        }
+        Assert.True(ItemProgressionController.CanUpgrade(item) && ItemProgressionController.TryUpgrade(item));
+        Assert.Equal((levels, 0, 0), (item.UpgradeLevel, CurrencyController.Get(CurrencyType.Coins), GlobalInventoryController.GetItemAmount(component)));
+        Assert.False(ItemProgressionController.CanUpgrade(item) || ItemProgressionController.TryUpgrade(item));
+    }
+
+    /// An update may make a ladder shorter than the player has climbed.
+    [Fact]
+    public void A_saved_level_above_the_ladder_means_the_last_one()
+    {
+        StartIn(world: 1, successes: 5);
+        var pistol = Find<WeaponData>("Weapon Pistol");
+        pistol.Save.upgradeLevel = 12;
+        Assert.Same(pistol.Upgrades[^1], pistol.GetCurrentUpgrade());
+        Assert.Null(pistol.GetNextUpgrade());
+        Assert.Equal(12, pistol.UpgradeLevel);
+    }
+}
