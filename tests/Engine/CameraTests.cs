@@ -1,0 +1,41 @@
+namespace Magpie.EngineTests;
+
+public sealed class CameraTests : EngineTest
+{
+    readonly Camera camera = new() { Fov = 90 };
+
+    public CameraTests()
+    {
+        Loop.Start(new() { Screen = new(1000, 500) });
+        Spawn("Camera", camera);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 10, .5, .5, 10)]
+    [InlineData(0, 10, 5, 10, .75, .75, 10)]
+    [InlineData(0, -20, -10, 10, 0, 0, 10)]
+    [InlineData(0, 10, 5, -10, .25, .25, -10)]      // behind: mirrored through the middle
+    [InlineData(90, 10, 5, 0, .5, .75, 10)]         // looks along x
+    [InlineData(90, 10, 0, -10, .75, .5, 10)]       // and has -z at its right
+    public void A_point_of_the_world_has_its_place_on_the_screen(float yaw, float x, float y, float z, float across, float up, float depth)
+    {
+        camera.Node.LocalAngles = new(0, yaw, 0);
+        var seen = camera.ToViewport(new(x, y, z));
+        Assert.True(Vector3.Distance(new(across, up, depth), seen) < 1e-4f, $"{seen}");
+        var (from, direction) = camera.Ray(new Vector2(seen.X, seen.Y) * Screen.Size);
+        Assert.True(Vector3.Distance(new(x, y, z), from + direction * (new Vector3(x, y, z).Length() * MathF.Sign(depth))) < 1e-3f, $"{direction}");
+    }
+
+    [Theory]
+    [InlineData(15, 0)]
+    [InlineData(35, .4f)]
+    [InlineData(5, .2f)]
+    public void Labels_follow_the_ground_that_bends_away(float z, float drop)
+    {
+        var straight = camera.ToScreen(new(0, -drop, z));
+        camera.Curved = true;
+        Assert.True(Vector3.Distance(straight, camera.ToScreen(new(0, 0, z))) < 1e-3f);
+        Globals.Set("_GlobalCurveEnabled", 0);
+        Assert.Equal(250, camera.ToScreen(new(0, 0, z)).Y, .001f);
+    }
+}

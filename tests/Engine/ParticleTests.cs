@@ -1,0 +1,63 @@
+namespace Magpie.EngineTests;
+
+public sealed class ParticleTests : EngineTest
+{
+    static ParticleEffect Puff(Done whenDone = Done.Nothing) => new() { Duration = .5f, Rate = 20, Life = new(.2f, .4f), WhenDone = whenDone };
+
+    /// Returns when it was over, to a tenth of a second.
+    static float Lifetime(ParticleEffect effect)
+    {
+        float time = 0;
+        while (effect.Alive && time < 5)
+        {
+            Loop.Frame(.05f);
+            time += .05f;
+        }
+        return MathF.Round(time, 1);
+    }
+
+    [Fact]
+    public void An_effect_lives_as_long_as_its_last_particle_and_then_switches_itself_off()
+    {
+        var effect = Puff(Done.Deactivate);
+        var child = new ParticleEffect { Duration = .1f, Bursts = [new(0, 3)], Life = 1.2f };
+        var node = Spawn("Effect", effect);
+        node.Child("Below").Add(child);
+        Assert.True(effect is { Emitting: true, LongestLife: 1.2f });
+        Assert.InRange(Lifetime(effect), 1.2f, 1.3f);
+        Loop.Frame(.05f);
+        Assert.False(node.Active);
+        // From the pool again.
+        node.Active = true;
+        Assert.True(effect.Alive && child.Alive);
+        Assert.InRange(Lifetime(effect), 1.2f, 1.3f);
+    }
+
+    [Theory]
+    [InlineData(false, .2f, .4f)]
+    [InlineData(true, 0, 0)]
+    public void A_stopped_effect_lets_its_particles_die_unless_they_are_cleared(bool clear, float least, float most)
+    {
+        var effect = Puff();
+        effect.Loop = true;
+        Spawn("Effect", effect);
+        Loop.Play(2);
+        Assert.True(effect.Emitting);
+        effect.Stop(clear);
+        Assert.False(effect.Emitting);
+        Assert.InRange(Lifetime(effect), least, most);
+    }
+
+    [Fact]
+    public void In_a_pause_only_effects_on_real_time_go_on()
+    {
+        var (still, real) = (Puff(Done.Destroy), Puff(Done.Destroy));
+        real.RealTime = true;
+        Spawn("Still", still);
+        Spawn("Real", real);
+        Time.Scale = 0;
+        Loop.Play(2);
+        Assert.True(still.Alive);
+        Assert.False(real.Exists());
+    }
+}

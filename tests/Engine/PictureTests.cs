@@ -1,0 +1,140 @@
+namespace Magpie.EngineTests;
+
+/// What gets into a frame, seen from a camera 10 m above the ground that looks down and ahead.
+public sealed class PictureTests : EngineTest
+{
+    /// Keeps the frame instead of drawing it.
+    sealed class Keeper : IRenderer
+    {
+        public RenderFrame Frame = null!;
+        public void Draw(in RenderFrame frame) => Frame = frame;
+    }
+
+    readonly Keeper keeper = new();
+    readonly Node eye;
+
+    public PictureTests()
+    {
+        Loop.Start(new() { Renderer = keeper, Screen = new(960, 960) });
+        eye = Spawn("Eye", new Camera { Fov = 60 });
+        (eye.LocalPosition, eye.LocalAngles) = (new(0, 10, 0), new(60, 0, 0));
+        Spawn("Sun", new Sun()).LocalAngles = new(45, 90, 0);
+    }
+
+    RenderFrame Frame()
+    {
+        Loop.Frame(0);
+        return keeper.Frame;
+    }
+
+    static Node Cube(Vector3 at)
+    {
+        var node = new Node("Cube") { LocalPosition = at };
+        node.Add(new MeshView { Mesh = "cube" });
+        return Scenes.Current.Add(node);
+    }
+
+    static int Copies(Rows<Draw> draws)
+    {
+        int copies = 0;
+        foreach (var draw in draws.Span) copies += draw.Count;
+        return copies;
+    }
+
+    [Theory]
+    [InlineData(0, 0, 6, true, true)]
+    [InlineData(-7.5f, 1, 6, false, true)]      // beside the picture, towards the sun: only its shadow is seen
+    [InlineData(0, 0, -60, false, false)]
+    [InlineData(80, 0, 6, false, false)]
+    public void Only_what_is_seen_or_throws_a_shadow_is_drawn(float x, float y, float z, bool seen, bool shades)
+    {
+        var view = Cube(new(x, y, z)).Get<MeshView>()!;
+        var frame = Frame();
+        Assert.Equal((seen ? 1 : 0, shades ? 1 : 0), (Copies(frame.Solids), Copies(frame.Casters)));
+        Assert.Equal(seen, view.OnScreen);
+    }
+
+    [Fact]
+    public void What_is_switched_off_or_gone_is_not_in_the_frame()
+    {
+        var cubes = Enumerable.Range(0, 4).Select(i => Cube(new(i - 2, 0, 6))).ToArray();
+        Assert.Equal(4, Copies(Frame().Solids));
+        cubes[0].Active = false;
+        cubes[1].Get<MeshView>()!.Enabled = false;
+        cubes[2].Destroy();
+        var frame = Frame();
+        Assert.Equal((1, 1), (Copies(frame.Solids), Copies(frame.Casters)));
+        Assert.Equal(cubes[3].Position.X, frame.Instances[frame.Solids[0].First].X.W);
+        cubes[0].Active = true;
+        Assert.Equal(2, Copies(Frame().Solids));
+    }
+
+    [Fact]
+    public void A_bone_carries_its_corners_round_its_own_pivot()
+    {
+        var mesh = new Mesh([new() { Position = new(0, 2, 0) }], [], [new("Body", -1, default), new("Head", 0, new(0, 1, 0))]);
+        var node = Spawn("Bird", new MeshView { Mesh = mesh });
+        node.LocalPosition = new(3, 0, 6);
+        node.FindDeep("Head")!.LocalAngles = new(90, 0, 0);
+        var frame = Frame();
+        int head = frame.Instances[frame.Solids[0].First].Bones + 3;
+        var corner = new Vector4(mesh.Vertices[0].Position, 1);
+        var seen = new Vector3(Vector4.Dot(frame.Bones[head], corner), Vector4.Dot(frame.Bones[head + 1], corner), Vector4.Dot(frame.Bones[head + 2], corner));
+        Assert.True(Vector3.Distance(new(3, 1, 7), seen) < 1e-5f, $"{seen}");
+    }
+
+    [Fact]
+    public void An_override_holds_for_one_view_until_it_is_cleared()
+    {
+        var (one, other) = (Cube(new(0, 0, 6)).Get<MeshView>()!, Cube(new(1, 0, 6)).Get<MeshView>()!);
+        one.Override("_HitFlash", .5f);
+        Assert.Equal([0, .5f], Flashes());
+        other.Material.Set("_HitFlash", 1);
+        Assert.Equal([.5f, 1], Flashes());
+        Assert.Equal(0, one.SharedMaterial.Get("_HitFlash").X);
+        one.ClearOverrides();
+        Assert.Equal([0, 1], Flashes());
+
+        float[] Flashes()
+        {
+            var frame = Frame();
+            return [.. Enumerable.Range(0, frame.Instances.Count).Select(i => frame.Instances[i].Flash).Order()];
+        }
+    }
+
+    [Fact]
+    public void See_through_things_are_drawn_from_the_ground_up_and_from_far_to_near()
+    {
+        var glass = new Material("unlit") { Queue = 3000 };
+        foreach (float z in (float[])[4, 9, 6]) Cube(new(0, 1, z)).Get<MeshView>()!.SharedMaterial = glass;
+        foreach (int order in (int[])[20, 0])
+        {
+            var ring = Spawn("Ring", new SpriteView { Sprite = "ring", Order = order, Color = new(1, 1, 1, order / 100f) });
+            (ring.LocalPosition, ring.LocalAngles) = (new(0, 0, 3), new(90, 0, 0));
+        }
+        var frame = Frame();
+        var drawn = frame.Veils.Span.ToArray();
+        // Both rings in one call, then the cubes.
+        Assert.Null(drawn[0].Mesh);
+        Assert.True(frame.Corners[0].Color.A < frame.Corners[frame.Corners.Count - 1].Color.A);
+        Assert.Equal([9, 6, 4], Enumerable.Range(drawn[1].First, 3).Select(i => frame.Instances[i].Z.W));
+    }
+
+    [Fact]
+    public void A_cleared_trail_draws_no_streak_from_its_last_place()
+    {
+        var bullet = Spawn("Bullet", new Trail { Time = 10 });
+        bullet.LocalPosition = new(-3, 1, 6);
+        for (int i = 0; i < 5; i++) Fly(.3f);
+        Assert.NotEqual(0, keeper.Frame.Corners.Count);
+        bullet.Get<Trail>()!.Clear();
+        Fly(4);
+        Assert.Equal(0, keeper.Frame.Corners.Count);
+
+        void Fly(float way)
+        {
+            bullet.LocalPosition += new Vector3(way, 0, 0);
+            Loop.Frame(.01f);
+        }
+    }
+}
