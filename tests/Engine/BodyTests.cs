@@ -104,11 +104,12 @@ public sealed class BodyTests : EngineTest
         Assert.Equal(.5f, sleeper.Node.Position.Y, .05f);
     }
 
-    public enum Way { Open, Wall, DisabledWall, LowWall, TriggerWall, PlayerWall, IgnoredWall, MovedWall, NotColliding }
+    public enum Way { Open, Wall, SmallPiece, DisabledWall, TriggerWall, PlayerWall, IgnoredWall, MovedWall, NotColliding }
 
     [Theory]
     [InlineData(Way.Open, true)]
     [InlineData(Way.Wall, false)]
+    [InlineData(Way.SmallPiece, false)]
     [InlineData(Way.DisabledWall, true)]
     [InlineData(Way.TriggerWall, true)]
     [InlineData(Way.PlayerWall, true)]      // characters and props never meet
@@ -118,6 +119,7 @@ public sealed class BodyTests : EngineTest
     public void What_stands_in_the_way_of_a_flying_piece(Way way, bool passes)
     {
         var piece = Ball(new Body { Gravity = false });
+        if (way == Way.SmallPiece) piece.Node.LocalScale = new(.1f);
         Loop.Frame(Time.Step);
         var wall = new BoxCollider { Size = new(.2f, 4, 4), IsTrigger = way == Way.TriggerWall };
         if (way != Way.Open) Put("Wall", way == Way.PlayerWall ? Layers.Player : Layers.Obstacle, new(3, 0, 0), wall);
@@ -144,6 +146,37 @@ public sealed class BodyTests : EngineTest
         Loop.Play(2);
         Assert.Equal(.5f, crate.Node.Position.Y, .05f);
         Assert.Equal(20, crate.Node.Position.X, .1f);
+    }
+
+    public enum Loss { Destroyed, Disabled, Trigger, OtherLayer, PairIgnored, LayersIgnored, NotColliding, Moved, Shrunk }
+
+    public static TheoryData<Loss> Losses => [.. Enum.GetValues<Loss>()];
+
+    [Theory]
+    [MemberData(nameof(Losses))]
+    public void Who_sleeps_on_something_falls_when_it_is_gone(Loss loss)
+    {
+        Ground();
+        var floor = new BoxCollider { Size = new(4, .2f, 4) };
+        Put("Floor", Layers.Obstacle, new(0, 3, 0), floor);
+        var crate = Crate(new(0, 3.7f, 0));
+        Loop.Play(4);
+        Assert.True(crate.Asleep);
+        Assert.Equal(3.6f, crate.Node.Position.Y, .05f);
+        switch (loss)
+        {
+            case Loss.Destroyed: floor.Node.Destroy(); break;
+            case Loss.Disabled: floor.Enabled = false; break;
+            case Loss.Trigger: floor.IsTrigger = true; break;
+            case Loss.OtherLayer: floor.Node.Layer = Layers.Enemy; break;
+            case Loss.PairIgnored: Physics.IgnorePair(floor, crate.Node.Get<Collider>()!); break;
+            case Loss.LayersIgnored: Physics.IgnoreLayers(Layers.Obstacle, Layers.PhysicsProp); break;
+            case Loss.NotColliding: crate.Collides = false; break;
+            case Loss.Moved: floor.Node.Position += new Vector3(9, 0, 0); break;
+            case Loss.Shrunk: floor.Size = new(.1f); floor.Center = new(3, 0, 0); break;
+        }
+        Loop.Play(.5f);
+        Assert.True(crate.Node.Position.Y < 3);
     }
 
     [Fact]

@@ -60,7 +60,9 @@ sealed partial class BodyWorld(LoopState loop)
 
     public void NoteSolid(ColliderPlace place)
     {
-        if (world != null && (place.Solid != null || place.Body == null && !place.IsTrigger)) notedSolids.Add(place);
+        if (world == null || place.IsSolidNoted || place.Solid == null && (place.Body != null || place.IsTrigger)) return;
+        place.IsSolidNoted = true;
+        notedSolids.Add(place);
     }
 
     /// The real body with everything that was changed up to now.
@@ -149,10 +151,11 @@ sealed partial class BodyWorld(LoopState loop)
         body.HasNewShapes = false;
         var made = body.Real!;
         made.ClearShapes(MassInertiaUpdateMode.Preserve);
-        float all = 0;
+        float all = 0, thinnest = float.PositiveInfinity;
         var center = Vector3.Zero;
         foreach (var part in parts)
         {
+            thinnest = MathF.Min(thinnest, part.Shape.Thickness);
             float volume = part.Shape.Volume;
             center += part.Shape.Center * volume;
             all += volume;
@@ -163,6 +166,8 @@ sealed partial class BodyWorld(LoopState loop)
         foreach (var part in parts)
             made.AddShape(new Mirror(part, Vector3.Transform(part.Shape.Center - center, turn), turn * part.Collider.Node.Rotation), MassInertiaUpdateMode.Preserve);
         made.SetMassInertia(MathF.Max(body.Mass, LeastMass));
+        // A splinter at full speed would jump over a thin wall.
+        made.EnableCcd = thinnest < .15f;
         body.WasPlaced = true;
     }
 
@@ -182,8 +187,16 @@ sealed partial class BodyWorld(LoopState loop)
         if (made.AllowedMotion != allowed) made.AllowedMotion = allowed;
         float mass = MathF.Max(body.Mass, LeastMass);
         if (made.Mass != mass) made.SetMassInertia(mass);
-        if (body.CollidedBefore != body.Collides) made.ClearContactCache();
+        if (body.CollidedBefore != body.Collides) Loosen(body);
         body.CollidedBefore = body.Collides;
+    }
+
+    /// What it rested on may be nothing to it any more.
+    public static void Loosen(Body? body)
+    {
+        if (body?.Real is not { } made) return;
+        made.ClearContactCache();
+        made.SetActivationState(true);
     }
 
     /// The node decides where the body is.
@@ -197,6 +210,7 @@ sealed partial class BodyWorld(LoopState loop)
 
     void Settle(ColliderPlace place)
     {
+        place.IsSolidNoted = false;
         bool stands = place.World != null && place.Body == null && !place.IsTrigger && loop.Collision.Touches(place.Layer, loose);
         if (place.Solid != null && (!stands || place.SolidForm != (place.Shape.Half, place.Shape.Skin)))
         {

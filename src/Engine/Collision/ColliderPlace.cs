@@ -20,6 +20,7 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     /// What stands for it in the way of bodies, when it has none itself, and the size for which it was made.
     public RigidBody? Solid;
     public (Vector3 Half, float Skin) SolidForm;
+    public bool IsSolidNoted;
 
     /// In the list of all.
     public int Index;

@@ -184,6 +184,8 @@ sealed partial class CollisionWorld
         if (ignore) (young.Ignored ??= []).Add(old);
         else young.Ignored!.Remove(old);
         young.NoteMoved();
+        BodyWorld.Loosen(young.Body);
+        BodyWorld.Loosen(old.Body);
     }
 
     #endregion
