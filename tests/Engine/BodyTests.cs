@@ -216,6 +216,59 @@ public sealed class BodyTests : EngineTest
     }
 
     [Fact]
+    public void A_ragdoll_falls_lies_still_and_can_be_stood_up_again()
+    {
+        Ground();
+        var trunk = Part(Spawn("Crow"), "Trunk", new(0, .6f, 0), new SphereCollider { Radius = .36f });
+        var parts = new List<Body> { trunk };
+        Hang("Head", new(0, .4f, 0), new SphereCollider { Center = new(0, .3f, 0), Radius = .34f });
+        foreach (float side in (float[])[-1, 1])
+        {
+            Hang("Wing", new(side * .39f, .27f, 0), new CapsuleCollider { Center = new(0, -.25f, 0), Radius = .09f, Height = .6f });
+            Hang("Leg", new(side * .17f, -.38f, 0), new CapsuleCollider { Center = new(0, -.08f, 0), Radius = .07f, Height = .26f });
+        }
+        var rest = parts.Select(p => (p.Node.LocalPosition, p.Node.LocalRotation)).ToArray();
+        for (int round = 0; round < 3; round++)
+        {
+            Loop.Play(.3f);
+            Assert.Equal(rest, parts.Select(p => (p.Node.LocalPosition, p.Node.LocalRotation)));
+            foreach (var part in parts)
+            {
+                part.Kinematic = false;
+                part.Node.Get<Collider>()!.Enabled = true;
+                part.Blast(new(0, .4f, 1), 12, 4, .3f);
+            }
+            Loop.Play(6);
+            Assert.All(parts, p => Assert.True(p.Asleep && p.Velocity == default));
+            Assert.True(trunk.Node.Position.Z < -1);
+            // Nothing has come off.
+            for (int i = 1; i < parts.Count; i++) Assert.Equal(rest[i].LocalPosition.Length(), parts[i].Node.LocalPosition.Length(), .05f);
+            for (int i = 0; i < parts.Count; i++)
+            {
+                parts[i].Kinematic = true;
+                parts[i].Node.Get<Collider>()!.Enabled = false;
+                (parts[i].Node.LocalPosition, parts[i].Node.LocalRotation) = rest[i];
+            }
+        }
+
+        static Body Part(Node parent, string name, Vector3 at, Collider shape)
+        {
+            var node = parent.Child(name, at);
+            node.Layer = Layers.Ragdoll;
+            shape.Enabled = false;
+            node.Add(shape);
+            return node.Add(new Body { Kinematic = true });
+        }
+
+        void Hang(string name, Vector3 at, Collider shape)
+        {
+            var part = Part(trunk.Node, name, at, shape);
+            part.Join(trunk, part.Node.Position, 60, 30);
+            parts.Add(part);
+        }
+    }
+
+    [Fact]
     public void Two_equal_runs_end_the_same()
     {
         Assert.Equal(Run(), Run());

@@ -18,7 +18,7 @@ public sealed class Body : Component
     internal RigidBody? Real;
     /// From the node to the centre of mass, turned with the node.
     internal Vector3 Offset;
-    internal bool IsNoted, HasNewShapes, WasPlaced;
+    internal bool IsNoted, HasNewShapes, WasPlaced, WasAwake;
     /// Kinematic ones are real only when something loose can bump into them or hangs on them.
     internal bool IsInTheWay, IsJoined;
     internal bool CollidedBefore = true;

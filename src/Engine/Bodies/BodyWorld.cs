@@ -162,7 +162,9 @@ sealed partial class BodyWorld(LoopState loop)
         }
         var turn = Quaternion.Conjugate(body.Node.Rotation);
         center = all > 0 ? center / all : body.Node.Position;
-        body.Offset = Vector3.Transform(center - body.Node.Position, turn);
+        var offset = Vector3.Transform(center - body.Node.Position, turn);
+        if (offset != body.Offset) LoosenJoints(body);
+        body.Offset = offset;
         foreach (var part in parts)
             made.AddShape(new Mirror(part, Vector3.Transform(part.Shape.Center - center, turn), turn * part.Collider.Node.Rotation), MassInertiaUpdateMode.Preserve);
         made.SetMassInertia(MathF.Max(body.Mass, LeastMass));
@@ -181,7 +183,10 @@ sealed partial class BodyWorld(LoopState loop)
             made.SetActivationState(!body.Kinematic);
         }
         made.AffectedByGravity = body.Gravity;
-        made.Damping = (Math.Clamp(body.Damping * Time.Step, 0, 1), Math.Clamp(body.AngularDamping * Time.Step, 0, 1));
+        // Joints rub: without it the limbs of a ragdoll go on twisting and never lie quite still.
+        float angularDamping = body.IsJoined ? MathF.Max(body.AngularDamping, 2) : body.AngularDamping;
+        made.Damping = (Math.Clamp(body.Damping * Time.Step, 0, 1), Math.Clamp(angularDamping * Time.Step, 0, 1));
+        made.DeactivationThreshold = (body.IsJoined ? 2 : .3f, .3f);
         // The flags stand in the same order.
         var allowed = MotionAxes.All & ~(MotionAxes)(int)body.Frozen;
         if (made.AllowedMotion != allowed) made.AllowedMotion = allowed;
@@ -271,7 +276,15 @@ sealed partial class BodyWorld(LoopState loop)
     static void Write(Body body)
     {
         var made = body.Real!;
-        if (body.Kinematic || !made.IsActive) return;
+        if (body.Kinematic) return;
+        if (!made.IsActive)
+        {
+            // It fell asleep with a last hint of speed.
+            if (body.WasAwake) made.Velocity = made.AngularVelocity = JVector.Zero;
+            body.WasAwake = false;
+            return;
+        }
+        body.WasAwake = true;
         Quaternion rotation = made.Orientation;
         body.Node.Rotation = rotation;
         body.Node.Position = made.Position - (JVector)Vector3.Transform(body.Offset, rotation);

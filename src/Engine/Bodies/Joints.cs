@@ -24,8 +24,7 @@ sealed partial class BodyWorld
     {
         if (joints.Find(j => j.Child == child && j.Parent == parent) is { } former)
         {
-            if (former.IsMade)
-                foreach (var link in former.Links) world!.Remove(link);
+            Loosen(former);
             joints.Remove(former);
         }
         parent.IsJoined = child.IsJoined = true;
@@ -41,6 +40,20 @@ sealed partial class BodyWorld
             Swing = swing,
             Twist = twist,
         });
+    }
+
+    void Loosen(Joint joint)
+    {
+        if (joint.IsMade)
+            foreach (var link in joint.Links) world!.Remove(link);
+        joint.Links = [];
+    }
+
+    /// The links hold on to the centre of mass, so they are made anew when it has shifted.
+    void LoosenJoints(Body body)
+    {
+        foreach (var joint in joints)
+            if (joint.Child == body || joint.Parent == body) Loosen(joint);
     }
 
     void Connect()
