@@ -11,6 +11,9 @@ public static class Interface
     /// What keys and the gamepad act on. Pressing with the pointer selects too, but only the others show it.
     public static Node? Selected { get => Desk.Focus.Selected; set => Desk.Focus.Selected = value; }
 
+    /// Enter, space or the gamepad's A clicked the selection in this frame, so they mean nothing else any more.
+    public static bool Submitted => Desk.Focus.Submitted;
+
     /// To the nearest node upwards that has a component for it.
     public static void Press(Node node) => Desk.Send(node, Moment.Press);
     public static void Release(Node node) => Desk.Send(node, Moment.Release);

@@ -24,6 +24,7 @@ sealed class FocusDesk(LoopState loop)
     Node? selected;
     Vector2 held;
     double repeatAt;
+    int submittedIn = -1;
 
     public Node? Selected
     {
@@ -37,6 +38,9 @@ sealed class FocusDesk(LoopState loop)
 
     /// The selection is framed as long as keys or gamepad are in use.
     public bool Shows { get; private set; }
+
+    /// The selection was clicked in this frame.
+    public bool Submitted => submittedIn == loop.Frame;
 
     /// What is framed now, if anything.
     public RectNode? Framed => Shows && selected is RectNode { IsDestroyed: false, ActiveInTree: true } rect ? rect : null;
@@ -212,6 +216,7 @@ sealed class FocusDesk(LoopState loop)
 
     void Submit(Node node)
     {
+        submittedIn = loop.Frame;
         Interface.Press(node);
         Interface.Release(node);
         Interface.Click(node);
