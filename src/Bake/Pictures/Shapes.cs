@@ -21,6 +21,7 @@ static class Shapes
         atlas.Add("blob", 128, 128, (g, area) => Glow(g, area, .35f), pixelsPerUnit: 64);
         atlas.Add("glow", 256, 256, (g, area) => Glow(g, area, 0));
         atlas.Add("rays", 512, 512, (g, _) => Rays(g));
+        atlas.Add("cloud", 400, 210, (g, _) => Cloud(g));
         atlas.Add("shine", 96, 192, (g, area) => Shine(g, area));
         atlas.Add("fade", 16, 256, (g, area) => Fade(g, area), new(4, 0, 4, 0));
         atlas.Add("edge flash", 256, 256, (g, area) => Edge(g, area), new(110));
@@ -84,6 +85,13 @@ static class Shapes
             all.AddPoly([new(256, 256), new(256 + 360 * (float)Math.Sin(a), 256 - 360 * (float)Math.Cos(a)), new(256 + 360 * (float)Math.Sin(b), 256 - 360 * (float)Math.Cos(b))]);
         }
         g.DrawPath(all, new SKPaint { IsAntialias = true, Shader = SKShader.CreateRadialGradient(new(256, 256), 254, [SKColors.White.WithAlpha(230), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp) });
+    }
+
+    static void Cloud(SKCanvas g)
+    {
+        using var all = new SKPath();
+        foreach (var (x, y, r) in new[] { (66f, 118f, 62f), (146f, 92f, 88f), (240f, 100f, 80f), (324f, 124f, 70f), (196f, 134f, 72f) }) all.AddCircle(x, y, r);
+        g.DrawPath(all, new SKPaint { IsAntialias = true, Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 208), [SKColors.White, SKColor.Parse("#DDEFFC")], SKShaderTileMode.Clamp) });
     }
 
     /// A band of light that runs over a button.
