@@ -1,0 +1,51 @@
+namespace Magpie.Core;
+
+/// How one shot passes into another.
+public sealed class CameraBlendData
+{
+    public float BlendTime { get; private set; } = .5f;
+    public Ease.Type BlendEaseType { get; private set; } = Ease.Type.SineInOut;
+
+    public CameraBlendData() { }
+    public CameraBlendData(float blendTime, Ease.Type blendEaseType = Ease.Type.SineInOut) => (BlendTime, BlendEaseType) = (blendTime, blendEaseType);
+
+    public void OverrideBlendTime(float value) => BlendTime = value;
+}
+
+/// The blend from one kind of shot to another. The way back has its own.
+public sealed class CameraBlendSettings(CameraType firstCameraType, CameraType secondCameraType, CameraBlendData blendData)
+{
+    public CameraType FirstCameraType => firstCameraType;
+    public CameraType SecondCameraType => secondCameraType;
+    public CameraBlendData BlendData => blendData;
+}
+
+/// A blend on its way.
+public sealed class CameraBlendCase
+{
+    readonly TweenCase tweenCase;
+    float share;
+
+    public CameraBlendCase(VirtualCamera firstCamera, VirtualCamera secondCamera, CameraBlendData cameraBlendData, SimpleCallback completed)
+    {
+        (FirstCamera, SecondCamera) = (firstCamera, secondCamera);
+        CameraData = new(firstCamera.CameraData);
+        firstCamera.StartTransition();
+        secondCamera.StartTransition();
+        var easingFunction = Ease.GetFunction(cameraBlendData.BlendEaseType);
+        tweenCase = Tween.DoFloat(0, 1, cameraBlendData.BlendTime, value => share = easingFunction.Interpolate(MathF.Min(1, value))).OnComplete(() =>
+        {
+            firstCamera.StopTransition();
+            secondCamera.StopTransition();
+            completed();
+        });
+    }
+
+    public VirtualCamera FirstCamera { get; }
+    public VirtualCamera SecondCamera { get; }
+    public CameraLocalData CameraData { get; }
+
+    /// After both cameras have found their places in this frame: with the last frame's, a shot that was not used before would begin with a jerk.
+    public void Update() => CameraData.Take(FirstCamera.CameraData, SecondCamera.CameraData, share);
+    public void Clear() => tweenCase.Kill();
+}

@@ -1,0 +1,123 @@
+namespace Magpie.Core;
+
+/// Stands on the one real camera of a run and gives it the shot of the active virtual camera, or what lies between two of them.
+[Order(100)]
+public sealed class CameraController : Component
+{
+    public CameraType firstCamera { get; init; }
+    public required VirtualCamera[] virtualCameras { get; init; }
+    public List<CameraBlendSettings> blendSettings { get; init; } = [];
+    public CameraBlendData defaultBlendData { get; init; } = new();
+
+    static CameraController? cameraController;
+    static readonly Dictionary<CameraType, int> virtualCamerasLink = [];
+    static CameraBlendCase? currentBlendCase;
+    static Camera? mainCamera;
+    static VirtualCamera? activeVirtualCamera;
+
+    /// None outside a run.
+    public static Camera? MainCamera => mainCamera.OrNull();
+    /// During a blend still the old one.
+    public static VirtualCamera? ActiveVirtualCamera => activeVirtualCamera.OrNull();
+    public static bool IsBlending => currentBlendCase != null;
+
+    public void Initialise()
+    {
+        ResetRun();
+        cameraController = this;
+        mainCamera = Node.Get<Camera>() ?? throw new InvalidOperationException($"{Node.Path()} has no camera");
+        for (int i = 0; i < virtualCameras.Length; i++)
+        {
+            virtualCameras[i].Init();
+            virtualCamerasLink.Add(virtualCameras[i].CameraType, i);
+        }
+        activeVirtualCamera = GetCamera(firstCamera);
+        activeVirtualCamera?.Activate();
+        ApplyActive();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (cameraController != this) return;
+        currentBlendCase?.Update();
+        ApplyActive();
+    }
+
+    static void ApplyActive()
+    {
+        if (ActiveVirtualCamera is { } active) Apply(currentBlendCase?.CameraData ?? active.CameraData);
+    }
+
+    /// Only while the active shot has something to look at.
+    static void Apply(CameraLocalData data)
+    {
+        if (MainCamera is not { } camera || !ActiveVirtualCamera!.Target.Exists()) return;
+        (camera.Fov, camera.Near, camera.Far) = (data.FieldOfView, data.NearClipPlane, data.FarClipPlane);
+        (camera.Node.Position, camera.Node.Rotation) = (data.Position, data.Rotation);
+    }
+
+    #region Shots
+
+    public static VirtualCamera? GetCamera(CameraType type) =>
+        cameraController.OrNull() is { } controller && virtualCamerasLink.TryGetValue(type, out int index) ? controller.virtualCameras[index].OrNull() : null;
+
+    public static void EnableCamera(CameraType type)
+    {
+        var old = ActiveVirtualCamera;
+        if (old?.CameraType == type) return;
+        if (GetCamera(type) is not { } next)
+        {
+            Log.Error($"Camera of type {type} not found.");
+            return;
+        }
+        var blend = old == null ? null : cameraController!.FindBlend(old.CameraType, type);
+        next.Activate();
+        if (blend is { BlendTime: > 0 })
+        {
+            var controller = cameraController;
+            currentBlendCase = new(old!, next, blend, () =>
+            {
+                if (cameraController == controller) Switch(old, next);
+            });
+            return;
+        }
+        Switch(old, next);
+        ApplyActive();
+    }
+
+    static void Switch(VirtualCamera? old, VirtualCamera next)
+    {
+        old?.Disable();
+        activeVirtualCamera = next;
+        currentBlendCase = null;
+    }
+
+    CameraBlendData FindBlend(CameraType from, CameraType to)
+    {
+        foreach (var setting in blendSettings)
+            if (setting.FirstCameraType == from && setting.SecondCameraType == to) return setting.BlendData;
+        return defaultBlendData;
+    }
+
+    public static void OverrideBlend(CameraType firstCameraType, CameraType secondCameraType, float time, Ease.Type easing)
+    {
+        if (cameraController.OrNull() is not { } controller) return;
+        foreach (var setting in controller.blendSettings)
+        {
+            if (setting.FirstCameraType != firstCameraType || setting.SecondCameraType != secondCameraType) continue;
+            setting.BlendData.OverrideBlendTime(time);
+            return;
+        }
+        controller.blendSettings.Add(new(firstCameraType, secondCameraType, new(time, easing)));
+    }
+
+    #endregion
+
+    /// A run that was left during a blend must not hold the camera of the next one.
+    internal static void ResetRun()
+    {
+        currentBlendCase?.Clear();
+        (cameraController, mainCamera, activeVirtualCamera, currentBlendCase) = (null, null, null, null);
+        virtualCamerasLink.Clear();
+    }
+}

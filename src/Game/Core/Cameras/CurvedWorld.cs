@@ -1,0 +1,38 @@
+namespace Magpie.Core;
+
+/// Lets the ground bend away from the camera of its scene, as long as that camera is a curved one.
+public sealed class CurvedWorldManager : Component
+{
+    static readonly Key isOn = "_GlobalCurveEnabled";
+
+    protected override void OnEnable() => Globals.Set(isOn, 1);
+    protected override void OnDisable() => Globals.Set(isOn, 0);
+}
+
+/// Tilts and lowers something as the ground below it seems to.
+[Order(21000)]
+public sealed class CurvedWorldAligner : Component
+{
+    public float farCurveStrength { get; init; } = .001f;
+    public float nearCurveStrength { get; init; } = .002f;
+    /// The ground is level this far ahead of the camera.
+    public float curveOffset { get; init; } = 15;
+    public float offsetY { get; init; }
+    public bool alignRotation { get; init; } = true;
+    public bool alignPositionY { get; init; }
+
+    Camera? _cameraToFollow;
+    float _originalY;
+
+    protected override void OnStart() => _originalY = Node.Position.Y;
+
+    protected override void OnLateFrame()
+    {
+        if (!_cameraToFollow.Exists()) _cameraToFollow = Camera.Main;
+        if (_cameraToFollow == null) return;
+        float d = Node.Position.Z - _cameraToFollow.Node.Position.Z - curveOffset;
+        float k = d > 0 ? farCurveStrength : nearCurveStrength;
+        if (alignRotation) Node.Angles = Node.Angles with { X = MathF.Atan(-2 * k * d) * Calc.ToDegrees };
+        if (alignPositionY) Node.Position = Node.Position with { Y = _originalY - k * d * d + offsetY };
+    }
+}

@@ -1,0 +1,35 @@
+using Magpie.Hud;
+using Magpie.Run;
+
+namespace Magpie.Core;
+
+/// Keeps the camera of a run over the map: it lags behind softly when the bird walks on to the edge.
+[Order(99)]
+public sealed class GameplayCameraBoundsClamp : Component
+{
+    public float smoothTime { get; init; } = .15f;
+
+    Vector3 _correction, _correctionVelocity;
+
+    protected override void OnLateFrame()
+    {
+        if (!GameController.IsGameActive || !LevelController.IsGameplayActive || CameraController.IsBlending
+            || CameraController.ActiveVirtualCamera is not { CameraType: CameraType.Gameplay } camera)
+        {
+            _correction = _correctionVelocity = default;
+            return;
+        }
+        if (MinimapBounds.Instance.OrNull() is not { } bounds || !bounds.TryGetCameraXZLimits(out float minX, out float maxX, out float minZ, out float maxZ)) return;
+        var wanted = camera.CameraData.Position;
+        float softZone = MathF.Max(.01f, bounds.SoftZone);
+        var correction = new Vector3(Soften(wanted.X, minX, maxX, softZone) - wanted.X, 0, Soften(wanted.Z, minZ, maxZ, softZone) - wanted.Z);
+        _correction = Calc.Follow(_correction, correction, ref _correctionVelocity, smoothTime);
+        camera.CameraData.UpdatePosition(wanted + _correction);
+    }
+
+    /// Beyond a limit it comes ever more slowly, and never further than the soft zone.
+    static float Soften(float value, float min, float max, float softZone) =>
+        value < min ? min - softZone * (1 - MathF.Exp((value - min) / softZone))
+        : value > max ? max + softZone * (1 - MathF.Exp((max - value) / softZone))
+        : value;
+}

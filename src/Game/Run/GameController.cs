@@ -1,0 +1,7 @@
+namespace Magpie.Run;
+
+/// Not built yet: leads through a run, from the landing to the take-off.
+public sealed class GameController : Component
+{
+    public static bool IsGameActive => false;
+}
