@@ -1,0 +1,142 @@
+namespace Magpie.Core;
+
+/// Which of the game's pieces a source begins with.
+public enum MusicSettingsSlot { None = 0, Menu = 1, Run = 2 }
+
+/// Plays the music of a scene. One plays at a time: the last one stops when the next one begins.
+[Order(Create = 1)]     // after the sound source beside it, which must be ready to play
+public sealed class MusicSource : Component
+{
+    const float DEFAULT_FADE_DURATION = .3f;
+
+    static MusicSource? defaultMusicSource, activeMusicSource;
+
+    public bool activateAutomatically { get; init; }
+    public MusicSettingsSlot audioSettingsSlot { get; init; }
+
+    TweenCase? fadeTweenCase;
+    float volumeMultiplier = 1;
+    bool isInitialized;
+
+    public static MusicSource? ActiveMusicSource => activeMusicSource.OrNull();
+    public SoundSource AudioSource { get; private set; } = null!;
+    public bool IsActive => activeMusicSource == this;
+
+    protected override void OnCreate()
+    {
+        if (!activateAutomatically) return;
+        Init();
+        Activate();
+    }
+
+    public void Init()
+    {
+        if (isInitialized) return;
+        isInitialized = true;
+        AudioSource = Node.Get<SoundSource>() ?? throw new InvalidOperationException($"{Node.Path()} has no sound source for its music");
+        AudioSource.Loop = true;
+        volumeMultiplier = AudioSource.Volume;
+        ApplySlot();
+        SetVolume(1);
+        AudioController.VolumeChanged += OnVolumeChanged;
+    }
+
+    void ApplySlot()
+    {
+        if (audioSettingsSlot == MusicSettingsSlot.None || AudioController.AudioClips is not { } clips) return;
+        var music = audioSettingsSlot == MusicSettingsSlot.Menu ? clips.menuMusic : clips.runMusic;
+        if (!music.HasClip) return;
+        AudioSource.Clip = music.Clip;
+        volumeMultiplier = Calc.Clamp01(music.Volume);
+    }
+
+    #region Playing
+
+    public void Activate()
+    {
+        if (IsActive) return;
+        if (ActiveMusicSource is { } last)
+        {
+            last.AudioSource.Volume = 0;
+            last.AudioSource.Stop();
+        }
+        activeMusicSource = this;
+        Begin();
+    }
+
+    void Begin()
+    {
+        AudioSource.Play();
+        Fade(1, DEFAULT_FADE_DURATION);
+    }
+
+    public void PlayClip(SoundClip? clip, float volume = 1)
+    {
+        if (clip == null) return;
+        Init();
+        fadeTweenCase?.Kill();
+        volumeMultiplier = Calc.Clamp01(volume);
+        AudioSource.Clip = clip;
+        AudioSource.Loop = true;
+        if (IsActive) Begin();
+        else Activate();
+    }
+
+    /// From how loud it is now.
+    public void Fade(float value, float duration, float delay = 0, SimpleCallback? onComplete = null)
+    {
+        fadeTweenCase?.Kill();
+        fadeTweenCase = Tween.DoFloat(AudioSource.Volume, value, duration, SetVolume, delay);
+        if (onComplete != null) fadeTweenCase.OnComplete(onComplete);
+    }
+
+    public void FadeOutAndStop(float duration = DEFAULT_FADE_DURATION)
+    {
+        Init();
+        Fade(0, MathF.Max(0, duration), 0, Stop);
+    }
+
+    public void StopImmediate()
+    {
+        Init();
+        fadeTweenCase?.Kill();
+        Stop();
+        AudioSource.Volume = 0;
+    }
+
+    void Stop()
+    {
+        AudioSource.Stop();
+        if (IsActive) activeMusicSource = null;
+    }
+
+    public void SetVolume(float volume) => AudioSource.Volume = AudioController.GetVolume(AudioType.Music) * volume * volumeMultiplier;
+
+    void OnVolumeChanged(AudioType audioType, float volume)
+    {
+        if (audioType == AudioType.Music) AudioSource.Volume = volumeMultiplier * volume;
+    }
+
+    #endregion
+
+    #region One to come back to
+
+    public void SetAsDefault() => defaultMusicSource = this;
+
+    public static void ActivateDefault()
+    {
+        if (defaultMusicSource.OrNull() is { IsActive: false } source) source.Activate();
+    }
+
+    #endregion
+
+    public void Unload() => AudioController.VolumeChanged -= OnVolumeChanged;
+
+    protected override void OnDestroy()
+    {
+        fadeTweenCase?.Kill();
+        Unload();
+    }
+
+    internal static void ResetProgram() => (defaultMusicSource, activeMusicSource) = (null, null);
+}

@@ -1,0 +1,123 @@
+namespace Magpie.Core;
+
+/// In a run a sound is heard while its place is on the screen, from the side where it is seen. Elsewhere everything is heard.
+public static class RunAudioHearing
+{
+    /// The screen's edges are not quite left and right: on a small screen that would be much to each side.
+    const float WidestPan = .45f;
+
+    /// Once a program, before the first scene.
+    public static void Register()
+    {
+        AudioController.WorldAudibilityEvaluator = EvaluateAudibility;
+        AudioController.WorldStereoPanEvaluator = EvaluatePan;
+        var node = new Node("[RUN AUDIO HEARING]");
+        Scenes.Keep(node);
+        node.Add(new RunWorldAudioGate());
+    }
+
+    /// Only a run has a camera that decides it.
+    public static bool IsActive => CameraController.MainCamera is { Live: true };
+
+    /// 0 or 1: there is nothing between them.
+    public static float EvaluateAudibility(Vector3 worldPosition)
+    {
+        if (!IsActive) return 1;
+        var seen = CameraController.MainCamera!.ToViewport(worldPosition);
+        return seen is { Z: > 0, X: >= 0 and <= 1, Y: >= 0 and <= 1 } ? 1 : 0;
+    }
+
+    public static float EvaluatePan(Vector3 worldPosition)
+    {
+        if (!IsActive) return 0;
+        var seen = CameraController.MainCamera!.ToViewport(worldPosition);
+        return seen.Z <= 0 ? 0 : Math.Clamp((seen.X - .5f) * 2, -1, 1) * WidestPan;
+    }
+
+    public static bool IsWorldPositionAudible(Vector3 worldPosition) => EvaluateAudibility(worldPosition) > AudioController.Inaudible;
+}
+
+/// Applies the same to sounds that go on for longer and may move: engines, fires, whatever stands in the world.
+/// Late, when the camera has found its place.
+[Order(200)]
+public sealed class RunWorldAudioGate : Component
+{
+    const string PooledSourceName = "[AUDIO SOURCE OBJECT]", ListenerName = "[AUDIO LISTENER]";
+
+    /// What a source was set to before the gate took over.
+    sealed class SourceState
+    {
+        public required SoundSource Source;
+        public float BaseVolume, BaseSpatialBlend, BasePan;
+        public bool Applied;
+
+        public void Restore()
+        {
+            if (!Applied) return;
+            Applied = false;
+            (Source.Volume, Source.SpatialBlend, Source.Pan) = (BaseVolume, BaseSpatialBlend, BasePan);
+        }
+    }
+
+    readonly Dictionary<int, SourceState> _states = [];
+    readonly HashSet<int> _seen = [];
+    readonly List<int> _removeIds = [];
+
+    protected override void OnLateFrame()
+    {
+        if (!RunAudioHearing.IsActive)
+        {
+            RestoreAll();
+            return;
+        }
+        _seen.Clear();
+        foreach (var source in Scene.All<SoundSource>())
+        {
+            if (!source.Playing && !_states.ContainsKey(source.Id) || IsGlobal(source)) continue;
+            _seen.Add(source.Id);
+            Apply(source);
+        }
+        Prune();
+    }
+
+    static bool IsGlobal(SoundSource source) =>
+        source.Node.Name is PooledSourceName or ListenerName || source.Node.Get<MusicSource>() != null || source.Node.GetInParents<Canvas>() != null;
+
+    void Apply(SoundSource source)
+    {
+        if (!_states.TryGetValue(source.Id, out var state)) state = _states[source.Id] = new() { Source = source };
+        if (!source.Playing)
+        {
+            state.Restore();
+            return;
+        }
+        if (!state.Applied) (state.BaseVolume, state.BaseSpatialBlend, state.BasePan) = (source.Volume, source.SpatialBlend, source.Pan);
+        state.Applied = true;
+        float audibility = RunAudioHearing.EvaluateAudibility(source.Node.Position);
+        source.SpatialBlend = 0;
+        source.Volume = audibility * state.BaseVolume;
+        source.Pan = audibility > AudioController.Inaudible ? RunAudioHearing.EvaluatePan(source.Node.Position) : 0;
+    }
+
+    /// Those that are gone or switched off.
+    void Prune()
+    {
+        if (_states.Count == _seen.Count) return;
+        foreach (int id in _states.Keys)
+            if (!_seen.Contains(id)) _removeIds.Add(id);
+        foreach (int id in _removeIds)
+        {
+            _states[id].Restore();
+            _states.Remove(id);
+        }
+        _removeIds.Clear();
+    }
+
+    void RestoreAll()
+    {
+        foreach (var state in _states.Values) state.Restore();
+        _states.Clear();
+    }
+
+    protected override void OnDestroy() => RestoreAll();
+}

@@ -1,0 +1,9 @@
+namespace Magpie.Enemies;
+
+/// The kinds of enemies. The numbers stand in assets; bosses begin at 100.
+public enum EnemyType
+{
+    Pistol = 0, BatMelee = 1, Demo = 2, Sniper = 3, Rifle = 4,
+    Cowboy = 10, Grenader = 11, Shotguner = 12, HermitRobot = 13, BotRobot = 14, BallRobot = 15, TechRobot = 16,
+    BossBomber = 100, BossSniper = 101, BossBlastRobot = 102,
+}
