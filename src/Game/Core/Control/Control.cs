@@ -1,0 +1,97 @@
+namespace Magpie.Core;
+
+public enum InputType { Keyboard = 0, UIJoystick = 1, Gamepad = 2 }
+
+/// Something that steers the bird.
+public interface IControlBehavior
+{
+    /// On the ground: x is the screen's right, z its top. At most 1 long.
+    Vector3 MovementInput { get; }
+    bool IsMovementInputNonZero { get; }
+    void EnableMovementControl();
+    void DisableMovementControl();
+    /// The player has begun to steer.
+    event SimpleCallback? OnMovementInputActivated;
+}
+
+/// Knows what the player steers with: keys, a gamepad or the stick on the screen. Whichever device is used takes over.
+public static class Control
+{
+    public delegate void OnInputChangedCallback(InputType input);
+
+    static IControlBehavior? currentControl;
+
+    public static InputType InputType { get; private set; }
+    /// A run allows it only while the player may move.
+    public static bool MovementEnabled { get; private set; }
+    public static IControlBehavior? CurrentControl => currentControl.OrNull();
+    public static GamepadData? GamepadData { get; private set; }
+    public static bool IsInitialized { get; private set; }
+    public static event OnInputChangedCallback? OnInputChanged;
+
+    public static void Init(InputType inputType, GamepadData? gamepadData)
+    {
+        (InputType, GamepadData) = (inputType, gamepadData);
+        gamepadData?.Init();
+        IsInitialized = true;
+    }
+
+    public static void SetControl(IControlBehavior? source) => currentControl = source;
+
+    public static void ChangeInputType(InputType type)
+    {
+        InputType = type;
+        (CurrentControl as Component)?.Destroy();
+        AddDevice();
+        // Whoever may not move gains nothing by taking another device.
+        if (!MovementEnabled) CurrentControl?.DisableMovementControl();
+        OnInputChanged?.Invoke(type);
+    }
+
+    /// The stick on the screen comes with the page of a run and reports itself.
+    internal static void AddDevice()
+    {
+        if (InputType == InputType.Keyboard) Initializer.Carrier.Add(new KeyboardControl()).Init();
+        else if (InputType == InputType.Gamepad) Initializer.Carrier.Add(new GamepadControl()).Init();
+    }
+
+    public static void EnableMovementControl()
+    {
+        MovementEnabled = true;
+        CurrentControl?.EnableMovementControl();
+    }
+
+    public static void DisableMovementControl()
+    {
+        MovementEnabled = false;
+        CurrentControl?.DisableMovementControl();
+    }
+
+    internal static void ResetProgram()
+    {
+        (InputType, MovementEnabled, currentControl, GamepadData, IsInitialized) = (default, false, null, null, false);
+        OnInputChanged = null;
+    }
+}
+
+public static class ControlUtils
+{
+    public static InputType GetCurrentInputType() => InputType.UIJoystick;
+}
+
+/// Brings up the devices. Choosing by itself forces the stick on the screen, which is for devices without keys.
+[Is("control")]
+public sealed class ControlInitModule : InitModule
+{
+    readonly bool selectAutomatically = true;
+    readonly InputType inputType = InputType.Keyboard;
+    readonly GamepadData? gamepadData;
+
+    public override string ModuleName => "Control Manager";
+
+    public override void CreateComponent()
+    {
+        Control.Init(selectAutomatically ? InputType.UIJoystick : inputType, gamepadData);
+        Control.AddDevice();
+    }
+}

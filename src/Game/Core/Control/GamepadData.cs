@@ -1,0 +1,20 @@
+namespace Magpie.Core;
+
+/// The buttons of a gamepad. The numbers stand in assets.
+public enum GamepadButtonType { A = 0, B = 1, X = 2, Y = 3, Start = 4, DLeft = 5, DRight = 6, DUp = 7, DDown = 8, RB = 9, LB = 10, L3 = 11, R3 = 12, RT = 13, LT = 14, Select = 15 }
+
+/// How the buttons of a gamepad are shown.
+public sealed class GamepadData : Asset
+{
+    public sealed class ButtonData
+    {
+        public GamepadButtonType button;
+        public Sprite? icon;
+    }
+
+    readonly ButtonData[] data = [];
+    Dictionary<GamepadButtonType, Sprite?> iconsDictionary = [];
+
+    public void Init() => iconsDictionary = data.ToDictionary(d => d.button, d => d.icon);
+    public Sprite? GetButtonIcon(GamepadButtonType button) => iconsDictionary.GetValueOrDefault(button);
+}

@@ -1,0 +1,120 @@
+using Magpie.Home;
+
+namespace Magpie.Core;
+
+/// Something in the settings that a gamepad can stand on.
+public interface IGamepadButton
+{
+    void Select();
+    void Deselect();
+    void OnLeftButtonPressed();
+    void OnRightButtonPressed();
+    void OnClick();
+}
+
+/// Leads a gamepad through the settings, row by row.
+public sealed class GamepadUISettings : Component
+{
+    readonly List<IGamepadButton> gamepadButtons = [];
+    SettingsPopupUI settingsUI = null!;
+    int selectedButtonId;
+    bool wasOpened;
+
+    static bool HasGamepad => Control.IsInitialized && Control.InputType == InputType.Gamepad;
+    IGamepadButton? Selected => gamepadButtons.Count > 0 ? gamepadButtons[selectedButtonId] : null;
+
+    protected override void OnCreate() => settingsUI = Node.Get<SettingsPopupUI>()!;
+
+    protected override void OnStart()
+    {
+        foreach (var child in settingsUI.Content.Children)
+        {
+            if (!child.Active) continue;
+            if (child.Get<SettingsButtonBase>() is { } button) gamepadButtons.Add(new GamepadButton(button));
+            else if (child.Get<SettingsElementsGroup>() != null && GamepadGroupButtons.Of(child) is { } row) gamepadButtons.Add(row);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (settingsUI.IsOpened != wasOpened) NoteOpened(wasOpened = settingsUI.IsOpened);
+        if (!wasOpened || !HasGamepad) return;
+        if (Pressed(GamepadButtonType.DDown)) Move(1);
+        else if (Pressed(GamepadButtonType.DUp)) Move(-1);
+        else if (Pressed(GamepadButtonType.DLeft)) Selected?.OnLeftButtonPressed();
+        else if (Pressed(GamepadButtonType.DRight)) Selected?.OnRightButtonPressed();
+        else if (Pressed(GamepadButtonType.A)) Selected?.OnClick();
+        else if (Pressed(GamepadButtonType.B)) settingsUI.OnCloseButtonClicked();
+    }
+
+    static bool Pressed(GamepadButtonType button) => GamepadControl.WasButtonPressedThisFrame(button);
+
+    void NoteOpened(bool opened)
+    {
+        if (opened) UIGamepadButton.EnableTag(UIGamepadButtonTag.Settings);
+        else UIGamepadButton.DisableTag(UIGamepadButtonTag.Settings);
+        if (!HasGamepad) return;
+        if (!opened) Selected?.Deselect();
+        selectedButtonId = 0;
+        if (opened) Selected?.Select();
+    }
+
+    void Move(int step)
+    {
+        int next = selectedButtonId + step;
+        if (next < 0 || next >= gamepadButtons.Count) return;
+        Selected!.Deselect();
+        selectedButtonId = next;
+        Selected!.Select();
+    }
+}
+
+/// A row of its own.
+sealed class GamepadButton(SettingsButtonBase button) : IGamepadButton
+{
+    public void Select() => button.Select();
+    public void Deselect() => button.Deselect();
+    public void OnLeftButtonPressed() { }
+    public void OnRightButtonPressed() { }
+    public void OnClick() => button.OnClick();
+}
+
+/// Several buttons side by side.
+sealed class GamepadGroupButtons(List<SettingsButtonBase> buttons) : IGamepadButton
+{
+    int buttonIndex;
+
+    /// None when the row is empty.
+    public static GamepadGroupButtons? Of(Node row)
+    {
+        var buttons = new List<SettingsButtonBase>();
+        foreach (var child in row.Children)
+            if (child.Active && child.Get<SettingsButtonBase>() is { } button) buttons.Add(button);
+        return buttons.Count > 0 ? new(buttons) : null;
+    }
+
+    public void Select()
+    {
+        buttonIndex = 0;
+        buttons[0].Select();
+    }
+
+    public void Deselect()
+    {
+        buttons[buttonIndex].Deselect();
+        buttonIndex = 0;
+    }
+
+    public void OnLeftButtonPressed() => Move(-1);
+    public void OnRightButtonPressed() => Move(1);
+    public void OnClick() => buttons[buttonIndex].OnClick();
+
+    void Move(int step)
+    {
+        int next = buttonIndex + step;
+        if (next < 0 || next >= buttons.Count) return;
+        buttons[buttonIndex].Deselect();
+        buttonIndex = next;
+        buttons[buttonIndex].Select();
+    }
+}

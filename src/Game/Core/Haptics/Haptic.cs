@@ -1,0 +1,97 @@
+namespace Magpie.Core;
+
+/// A single pulse.
+public sealed class HapticData(float duration = .05f, float intensity = 0)
+{
+    public float Duration => duration;
+    /// From 0, which can only just be felt, to 1.
+    public float Intensity => intensity;
+}
+
+/// A part of a pattern.
+public sealed class HapticEvent(float intensity, float sharpness, float startTime, float duration)
+{
+    public float Intensity => intensity;
+    public float Sharpness => sharpness;
+    /// From the beginning of the pattern.
+    public float StartTime => startTime;
+    public float Duration => duration;
+}
+
+/// Several pulses in the order of their times.
+public sealed class HapticPattern(string id, params HapticEvent[] pattern)
+{
+    public string ID => id;
+    public HapticEvent[] Pattern => pattern;
+}
+
+/// Lets the player feel what happens, as long as the settings allow it.
+public static class Haptic
+{
+    public static readonly HapticData HAPTIC_LIGHT = new(.05f, 0);
+    public static readonly HapticData HAPTIC_MEDIUM = new(.08f, .4f);
+    public static readonly HapticData HAPTIC_HARD = new(.12f, .6f);
+    public static readonly HapticPattern PATTERN_LIGHT = new("light", new HapticEvent(1, 0, 0, .3f));
+
+    static readonly BaseHapticWrapper WRAPPER = new GamepadHapticWrapper();
+
+    public static bool IsInitialized { get; private set; }
+    public static bool VerboseLogging { get; private set; }
+    public static event SimpleBoolCallback? StateChanged;
+
+    static SettingsSave Settings => SaveLoadManager.Instance!.settings;
+
+    public static bool IsActive
+    {
+        get => Settings.Haptic;
+        set
+        {
+            Settings.SetHaptic(value);
+            if (VerboseLogging) Log.Info("[Haptic]: Haptic state changed: " + (value ? "Active" : "Disabled"));
+            StateChanged?.Invoke(value);
+        }
+    }
+
+    public static void Init()
+    {
+        IsInitialized = true;
+        WRAPPER.Init();
+        WRAPPER.RegisterPattern(PATTERN_LIGHT);
+    }
+
+    public static void EnableVerboseLogging() => VerboseLogging = true;
+
+    public static void Play(HapticData data) => Play(data.Duration, data.Intensity);
+
+    public static void Play(float duration, float intensity)
+    {
+        if (IsActive && duration > 0) WRAPPER.Play(duration, intensity);
+    }
+
+    /// Only one that is registered.
+    public static void Play(HapticPattern pattern)
+    {
+        if (IsActive) WRAPPER.Play(pattern.ID);
+    }
+
+    internal static void ResetProgram()
+    {
+        (IsInitialized, VerboseLogging, StateChanged) = (false, false, null);
+        WRAPPER.Init();
+    }
+}
+
+/// Brings up what can be felt.
+[Is("haptic")]
+public sealed class HapticInitModule : InitModule
+{
+    readonly bool verboseLogging;
+
+    public override string ModuleName => "Haptic";
+
+    public override void CreateComponent()
+    {
+        if (verboseLogging) Haptic.EnableVerboseLogging();
+        Haptic.Init();
+    }
+}

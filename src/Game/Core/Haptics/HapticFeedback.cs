@@ -1,0 +1,84 @@
+namespace Magpie.Core;
+
+public enum ImpactFeedback { Light = 0, Medium = 1, Heavy = 2 }
+
+/// The small ticks of buttons. They belong to the button like its picture, so they come whatever the settings say.
+public static class HapticFeedback
+{
+    static readonly (float Strength, float Seconds)[] impacts = [(.2f, .02f), (.4f, .03f), (.7f, .05f)];
+
+    public static void Impact(ImpactFeedback type)
+    {
+        var (strength, seconds) = impacts[(int)type];
+        if (Control.InputType == InputType.Gamepad) Platform.Rumble(strength, seconds);
+    }
+}
+
+/// Plays single ticks and rows of them, also while the game stands still.
+public abstract class HapticFeedbackBase : Component
+{
+    /// One tick, so long after the last one.
+    public sealed record TimedImpact(ImpactFeedback impact, float delay);
+    public sealed record ImpactAnim(IReadOnlyList<TimedImpact> impacts);
+
+    Routine? animating;
+
+    public void Impact(ImpactFeedback type) => HapticFeedback.Impact(type);
+    public void Play(ImpactAnim anim) => Run(Follow(anim));
+
+    IEnumerator<Wait> Follow(ImpactAnim anim)
+    {
+        foreach (var (impact, delay) in anim.impacts)
+        {
+            yield return Wait.RealSeconds(delay);
+            Impact(impact);
+        }
+    }
+
+    /// The curve gives the time from tick to tick.
+    public void PlayAnimating(ImpactFeedback impact, float duration, Curve delayCurve, float startCurvePoint)
+    {
+        StopPlayAnimating();
+        animating = Run(Animate());
+
+        IEnumerator<Wait> Animate()
+        {
+            float time = 0;
+            while (time < duration)
+            {
+                Impact(impact);
+                // At least a frame: a curve that reaches 0 would never come to an end.
+                float step = MathF.Max(1 / 60f, delayCurve.At(startCurvePoint + time / duration));
+                yield return Wait.RealSeconds(step);
+                time += step;
+            }
+        }
+    }
+
+    public void StopPlayAnimating() => animating?.Stop();
+}
+
+/// The one of a scene that all its buttons use.
+public sealed class HapticFeedbackManager : HapticFeedbackBase
+{
+    public static HapticFeedbackManager? Instance { get; private set; }
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists()) Node.Destroy();
+        else Instance = this;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+}
+
+/// Gives the button beside it a tick.
+public sealed class HapticFeedbackButton : Component
+{
+    public ImpactFeedback feedback { get; init; }
+
+    protected override void OnCreate() => Node.Get<Button>()!.Clicked += () => HapticFeedbackManager.Instance.OrNull()?.Impact(feedback);
+}

@@ -1,0 +1,38 @@
+namespace Magpie.Core;
+
+/// For something that shakes often: not too often, and stronger from time to time.
+public sealed class HapticHandler
+{
+    public float duration { get; init; } = .1f;
+    public float intensity { get; init; }
+    public bool advancedSettings { get; init; }
+    public float minDelay { get; init; }
+    /// Grows from the lower to the upper end while it goes on.
+    public bool dynamicIntensity { get; init; }
+    public DuoFloat intensityRange { get; init; } = new(.2f, 1);
+    public int intensitySteps { get; init; } = 10;
+    public float intensityResetTime { get; init; } = 1;
+
+    double lastPlayedTime = double.MinValue, lastIntensityStepTime;
+    int currentIntensityStep;
+
+    public void Play()
+    {
+        if (!advancedSettings)
+        {
+            Haptic.Play(duration, intensity);
+            return;
+        }
+        double now = Time.SceneNow;
+        if (now < lastPlayedTime + minDelay) return;
+        lastPlayedTime = now;
+        Haptic.Play(duration, dynamicIntensity ? NextIntensity(now) : intensity);
+    }
+
+    float NextIntensity(double now)
+    {
+        currentIntensityStep = now > lastIntensityStepTime ? 0 : currentIntensityStep + 1;
+        lastIntensityStepTime = now + intensityResetTime;
+        return intensityRange.Lerp(currentIntensityStep / (float)intensitySteps);
+    }
+}

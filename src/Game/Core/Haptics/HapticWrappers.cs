@@ -1,0 +1,58 @@
+namespace Magpie.Core;
+
+/// What is between the game and a thing that can shake.
+public abstract class BaseHapticWrapper
+{
+    public abstract void Init();
+    public abstract void Play(float duration, float intensity);
+    public abstract void Play(string patternID);
+    public abstract void RegisterPattern(HapticPattern pattern);
+}
+
+/// Shakes the gamepad, and only that of a player who holds it.
+public sealed class GamepadHapticWrapper : BaseHapticWrapper
+{
+    /// Below this the motors of most gamepads don't turn.
+    const float Weakest = .15f;
+
+    readonly Dictionary<string, HapticPattern> registeredPatterns = [];
+    Routine? playing;
+
+    public override void Init()
+    {
+        registeredPatterns.Clear();
+        playing = null;
+    }
+
+    public override void RegisterPattern(HapticPattern pattern) => registeredPatterns.TryAdd(pattern.ID, pattern);
+
+    public override void Play(float duration, float intensity)
+    {
+        playing?.Stop();
+        Shake(duration, intensity);
+    }
+
+    public override void Play(string patternID)
+    {
+        if (!registeredPatterns.TryGetValue(patternID, out var pattern)) return;
+        playing?.Stop();
+        playing = Tween.InvokeRoutine(Follow(pattern));
+    }
+
+    static IEnumerator<Wait> Follow(HapticPattern pattern)
+    {
+        float time = 0;
+        foreach (var part in pattern.Pattern)
+        {
+            if (part.StartTime > time) yield return Wait.RealSeconds(part.StartTime - time);
+            Shake(part.Duration, part.Intensity);
+            yield return Wait.RealSeconds(part.Duration);
+            time = part.StartTime + part.Duration;
+        }
+    }
+
+    static void Shake(float duration, float intensity)
+    {
+        if (Control.InputType == InputType.Gamepad) Platform.Rumble(Calc.Lerp(Weakest, 1, intensity), duration);
+    }
+}
