@@ -11,12 +11,20 @@ public abstract class GameTest : IDisposable
 
     protected GameTest() => Log.Clear();
 
-    /// Starts the program afresh; the data folder stays.
-    protected void Start(ulong seed = 1)
+    /// Starts the program afresh; the data folder stays. Unless it goes on, all services come up in the first frame and the first scene stays.
+    protected void Start(ulong seed = 1, bool goesOn = false)
     {
         Loop.Start(new LoopOptions { Seed = seed, Data = Data });
         Prepare();
         StartUp.Begin();
+        if (!goesOn) Scenes.Loaded += Hold;
+
+        static void Hold(Scene scene)
+        {
+            Scenes.Loaded -= Hold;
+            foreach (var initializer in scene.All<Initializer>()) initializer.EnableManualActivation();
+            foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
+        }
     }
 
     /// For content that only a test has.

@@ -1,12 +1,64 @@
+using Magpie.Core;
+
 namespace Magpie.GameTests;
 
 public sealed class StartTests : GameTest
 {
-    [Fact]
-    public void The_program_comes_up()
+    static readonly List<string> log = [];
+
+    sealed class Task(string name, float seconds = 0, LoadingTask? next = null) : LoadingTask
     {
-        Start();
-        Loop.Play(.1f);
+        protected override void OnTaskActivated()
+        {
+            log.Add(name);
+            if (name == "faulty") throw new InvalidOperationException("no answer");
+            if (next != null) OnTaskCompleted += _ => GameLoading.AddTask(next);
+            Tween.DelayedCall(seconds, () => CompleteTask(CompleteStatus.Completed));
+        }
+    }
+
+    public StartTests() => log.Clear();
+
+    static bool IsLoading => Scenes.Current.All<LoadingGraphics>().Count > 0;
+    static string Message => Scenes.Current.All<LoadingGraphics>().First().loadingText.Text;
+
+    [Fact]
+    public void The_program_goes_on_to_the_nest()
+    {
+        Start(goesOn: true);
+        Loop.Frame(.01f);
+        Assert.Equal(["Initializer Settings", "Screen Settings", "Tween", "Save Controller", "Audio Controller", "Haptic", "Control Manager", "Game Settings", "Monetization", "Interstitial Unlock"],
+            Initializer.InitSettings!.Modules.Select(m => m!.ModuleName));
+        Assert.Equal("Loading..", Message);
+        Loop.Play(1.9f);
+        Assert.Equal(("Menu", true), (Scenes.Current.Name, IsLoading));
+        Loop.Play(.2f);
+        Assert.Equal("Done", Message);
+        Assert.True(Loop.Until(() => !IsLoading, atMost: 1));
+        Loop.Play(10);
+        Assert.Equal("Menu", Scenes.Current.Name);
+    }
+
+    [Fact]
+    public void Tasks_come_before_the_scene()
+    {
+        Start(goesOn: true);
+        Scenes.Loaded += AddTasks;
+        Loop.Play(1);
+        Assert.Equal(["quick", "faulty", "slow", "late"], log);
+        Assert.Contains("no answer", Assert.Single(TakeErrors()));
         Assert.Equal("Start", Scenes.Current.Name);
+        Loop.Play(1.2f);
+        // Their time counts, so the picture goes at once.
+        Assert.Equal("Menu", Scenes.Current.Name);
+        Assert.Equal("Done", Message);
+
+        static void AddTasks(Scene scene)
+        {
+            Scenes.Loaded -= AddTasks;
+            GameLoading.AddTask(new Task("quick"));
+            GameLoading.AddTask(new Task("faulty"));
+            GameLoading.AddTask(new Task("slow", .5f, next: new Task("late", 1.5f)));
+        }
     }
 }

@@ -48,6 +48,7 @@ static class Look
     {
         // All services are up now; the game itself must not go on to its next scene.
         Initializer.Carrier.Get<Initializer>()!.EnableManualActivation();
+        foreach (var picture in Scenes.Current.All<LoadingGraphics>()) picture.Node.Destroy();
         string scene = name.Split('/')[0], page = name[Math.Min(name.Length, scene.Length + 1)..];
         if (Template.Exists(name)) Stage(() => ((Template)name).Build(), eye);
         else if (MeshFile.Names.Contains(name)) Stage(() => Model(name), eye);

@@ -35,6 +35,7 @@ public static class StartUp
         ResetRun();
         // Core
         Initializer.ResetProgram();
+        GameLoading.ResetProgram();
         SaveLoadManager.Reset();
         ScriptableSaveManager.Clear();
         Tween.ResetProgram();
@@ -48,6 +49,11 @@ public static class StartUp
         NotchSaveArea.ResetProgram();
         WorldSpaceRaycaster.ResetProgram();
         SystemMessage.ResetProgram();
+        AudioController.ResetProgram();
+        MusicSource.ResetProgram();
+        Haptic.ResetProgram();
+        Control.ResetProgram();
+        UIGamepadButton.ResetProgram();
         // Items
         Item.Reset();
         GlobalInventoryController.Reset();
@@ -78,6 +84,8 @@ public static class StartUp
         Pause.Clear();
         UIController.ResetRun();
         WorldSpaceRaycaster.ResetRun();
+        CameraController.ResetRun();
+        ChestOpenAudio.ResetRun();
         // Items
         // Player
         // Enemies
@@ -101,6 +109,7 @@ public static class StartUp
     static void BeforeFirstScene()
     {
         // Core
+        RunAudioHearing.Register();
         // Items
         // Run
         // Rivals

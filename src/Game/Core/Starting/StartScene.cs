@@ -6,5 +6,6 @@ static class StartScene
     public static void Build(Scene scene)
     {
         scene.Add(new Node("Initializer")).Add(new Initializer { initSettings = Assets.Load<ProjectInitSettings>("StartUp/ProjectInitSettings")! });
+        scene.Add(((Template)"interface/loading screen").Build());
     }
 }

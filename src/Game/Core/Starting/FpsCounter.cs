@@ -1,0 +1,32 @@
+namespace Magpie.Core;
+
+/// Shows in a corner how many frames a second the game makes, for people who work on it.
+public sealed class FpsCounter : Component
+{
+    float count;
+    Label label = null!;
+
+    protected override void OnCreate()
+    {
+        var canvas = new RectNode("FPS");
+        // In pixels, whatever the window's size.
+        canvas.Add(new Canvas { Order = 10000, Reference = Screen.Size });
+        var box = canvas.Child("Box");
+        box.AnchorMin = box.AnchorMax = box.Pivot = new(0, 1);
+        (box.Anchored, box.Size) = (new(5, -5), new(125, 45));
+        box.Add(new Image { Color = new(.5f, .5f, .5f, .8f), TakesInput = false });
+        label = box.Add(new Label { FontSize = 30, Color = Color.Black, TakesInput = false });
+        Node.Add(canvas);
+        Run(Count());
+    }
+
+    IEnumerator<Wait> Count()
+    {
+        while (true)
+        {
+            count = Time.RealDelta > 0 ? 1 / Time.RealDelta : 0;
+            label.Text = $"FPS: {MathF.Round(count)}";
+            yield return Wait.Seconds(.1f);
+        }
+    }
+}

@@ -1,0 +1,19 @@
+namespace Magpie.Core;
+
+/// Decides who ends the loading, and brings up the messages that every scene can show.
+[Is("initializer")]
+public sealed class InitializerInitModule : InitModule
+{
+    readonly bool manualControlMode;
+    readonly Template? systemMessagesPrefab;
+
+    public override string ModuleName => "Initializer Settings";
+
+    public override void CreateComponent()
+    {
+        if (manualControlMode) GameLoading.EnableManualControlMode();
+        if (systemMessagesPrefab == null) Log.Warn("[Initializer]: No template of system messages is linked: the player will not be told what goes wrong.");
+        else if (systemMessagesPrefab.Sample.Get<SystemMessage>() == null) Log.Error($"[Initializer]: The template {systemMessagesPrefab} has no SystemMessage component.");
+        else systemMessagesPrefab.Spawn(parent: Initializer.Carrier);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Magpie.Core;
+
+/// The value is the frame rate.
+public enum AllowedFrameRates { Rate30 = 30, Rate60 = 60, Rate90 = 90, Rate120 = 120 }
+
+/// How many pictures are drawn in a second, and whether the screen may go to sleep.
+[Is("screen")]
+public sealed class ScreenSettings : InitModule
+{
+    const int NeverSleep = -1;
+
+    /// As many as the screen can show.
+    readonly bool setFrameRateAutomatically;
+    readonly AllowedFrameRates defaultFrameRate = AllowedFrameRates.Rate60;
+    readonly AllowedFrameRates batterySaveFrameRate = AllowedFrameRates.Rate30;
+    readonly int sleepTimeout = NeverSleep;
+
+    public override string ModuleName => "Screen Settings";
+    public AllowedFrameRates BatterySaveFrameRate => batterySaveFrameRate;
+
+    public override void CreateComponent()
+    {
+        Platform.KeepAwake = sleepTimeout == NeverSleep;
+        // Some screens show 60000 pictures in 1001 seconds: that counts as 59.
+        Platform.FrameRate = setFrameRateAutomatically && Platform.RefreshRate is { Numerator: not 0, Denominator: not 0 } rate
+            ? rate.Numerator / rate.Denominator : (int)defaultFrameRate;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Magpie.Core;
+
+namespace Magpie.GameTests;
+
+public sealed class ControlTests : GameTest
+{
+    public ControlTests()
+    {
+        Start();
+        Loop.Frame(.01f);
+        Control.EnableMovementControl();
+    }
+
+    static IControlBehavior Now => Control.CurrentControl!;
+    static Vector3 Way => new(MathF.Round(Now.MovementInput.X, 2), Now.MovementInput.Y, MathF.Round(Now.MovementInput.Z, 2));
+
+    static void Push(params InputEvent[] events)
+    {
+        foreach (var e in events) Input.Push(e);
+        Loop.Frame(.01f);
+    }
+
+    static void Stick(float x, float y) => Push(InputEvent.PadMove(PadAxis.LeftX, x), InputEvent.PadMove(PadAxis.LeftY, y));
+
+    [Fact]
+    public void Whatever_the_player_takes_up_steers()
+    {
+        var changes = new List<InputType>();
+        Control.OnInputChanged += changes.Add;
+        int begun = 0;
+        Now.OnMovementInputActivated += () => begun++;
+        Push(InputEvent.KeyDown(KeyCode.W), InputEvent.KeyDown(KeyCode.Right));
+        Assert.Equal(new(.71f, 0, .71f), Way);
+        Push(InputEvent.KeyDown(KeyCode.A));
+        Assert.Equal(new(0, 0, 1), Way);
+        Push(InputEvent.KeyUp(KeyCode.A), InputEvent.KeyUp(KeyCode.W), InputEvent.KeyUp(KeyCode.Right));
+        Assert.Equal((default, 1), (Way, begun));
+
+        // Plugged in and lying there, it changes nothing; a worn stick neither.
+        Push(new InputEvent(InputKind.PadConnected));
+        Stick(.1f, 0);
+        Assert.Equal(InputType.Keyboard, Control.InputType);
+        Stick(0, 1);
+        Loop.Frame(.01f);
+        Assert.Equal((InputType.Gamepad, new(0, 0, 1)), (Control.InputType, Way));
+        // Unplugged in the middle of it.
+        Push(new InputEvent(InputKind.PadDisconnected));
+        Push(InputEvent.KeyDown(KeyCode.S));
+        Assert.Equal((InputType.Keyboard, new(0, 0, -1)), (Control.InputType, Way));
+        Push(new InputEvent(InputKind.PadConnected), InputEvent.PadDown(PadButton.A));
+        Push(InputEvent.KeyUp(KeyCode.S));
+        Assert.Equal([InputType.Gamepad, InputType.Keyboard, InputType.Gamepad, InputType.Keyboard], changes);
+        Assert.Single(Scenes.Current.All<DeviceControl>());
+    }
+
+    [Fact]
+    public void Another_device_does_not_free_a_bird_that_may_not_move()
+    {
+        Control.DisableMovementControl();
+        Stick(0, 1);
+        Stick(0, .9f);
+        Assert.Equal((InputType.Gamepad, default, false), (Control.InputType, Way, Now.IsMovementInputNonZero));
+        Control.EnableMovementControl();
+        Loop.Frame(.01f);
+        Assert.True(Now.IsMovementInputNonZero);
+    }
+
+    [Fact]
+    public void The_stick_floats_to_the_finger()
+    {
+        Control.Init(InputType.UIJoystick, null);
+        var (canvas, stick) = BringStick();
+        var rest = stick.backgroundImage.Rect.Anchored;
+        Push(InputEvent.PointerDown(new(200, 300)));
+        Assert.Equal((true, default), (Now.IsMovementInputNonZero, Way));
+        float radius = stick.backgroundImage.Rect.Local.Width / 2 * canvas.Factor;
+        Push(InputEvent.PointerMove(new(200 + radius / 2, 300)));
+        Assert.Equal(new(.5f, 0, 0), Way);
+        Push(InputEvent.PointerMove(new(200, 300 + radius * 2)));
+        Assert.Equal(new(0, 0, 1), Way);
+        Assert.Equal(stick.backgroundImage.Rect.Local.Width / 2, stick.handleImage.Rect.Anchored.Y, .1f);
+        Push(InputEvent.PointerUp(new(200, 500)));
+        Assert.Equal((false, default, rest), (Now.IsMovementInputNonZero, Way, stick.backgroundImage.Rect.Anchored));
+        Push(InputEvent.KeyDown(KeyCode.D));
+        Assert.Equal(new(1, 0, 0), Way);
+        Control.DisableMovementControl();
+        Assert.Equal((false, default), (stick.Node.Active, Way));
+    }
+
+    static (Canvas, Joystick) BringStick()
+    {
+        var root = new RectNode("Interface");
+        var canvas = root.Add(new Canvas { Match = .5f });
+        root.Add(((Template)"interface/stick").Build());
+        Scenes.Current.Add(root);
+        var stick = root.GetInChildren<Joystick>()!;
+        stick.Init(canvas);
+        Loop.Frame(.01f);
+        return (canvas, stick);
+    }
+
+    [Fact]
+    public void A_gamepad_presses_only_the_buttons_of_the_screen_in_front()
+    {
+        var root = new RectNode("Interface");
+        root.Add(new Canvas());
+        int opened = 0, closed = 0;
+        Make("Open", GamepadButtonType.X, UIGamepadButtonTag.MainMenu, UIGamepadButtonTag.Pause).Clicked += () => opened++;
+        Make("Close", GamepadButtonType.X, UIGamepadButtonTag.Pause, UIGamepadButtonTag.MainMenu).Clicked += () => closed++;
+        Scenes.Current.Add(root);
+        Stick(1, 0);
+        var icon = root.Find("Open/Icon")!;
+        Assert.True(icon.Active && icon.Get<Image>()!.Sprite == (Sprite)"pad/X");
+
+        Press();
+        Assert.Equal((1, 0), (opened, closed));
+        Press();
+        Assert.Equal((1, 1), (opened, closed));
+        UIGamepadButton.DisableAllTags();
+        Press();
+        Assert.Equal((1, 1), (opened, closed));
+        Push(InputEvent.KeyDown(KeyCode.W));
+        Assert.False(icon.Active);
+
+        Button Make(string name, GamepadButtonType type, UIGamepadButtonTag tag, UIGamepadButtonTag next)
+        {
+            var node = root.Child(name);
+            var button = node.Add(new Button());
+            var image = node.Child("Icon").Add(new Image());
+            node.Add(new UIGamepadButton { buttonType = type, buttonTag = tag, buttonsToDisable = tag, buttonsToEnable = next, gamepadButtonIcon = image });
+            return button;
+        }
+
+        static void Press()
+        {
+            Push(InputEvent.PadDown(PadButton.X));
+            Push(InputEvent.PadUp(PadButton.X));
+            Loop.Play(.1f);
+        }
+    }
+}

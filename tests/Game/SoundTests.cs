@@ -1,0 +1,180 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.GameTests;
+
+public sealed class SoundTests : GameTest
+{
+    static AudioClips Clips => AudioController.AudioClips!;
+
+    public SoundTests()
+    {
+        Start();
+        Loop.Frame(.01f);
+    }
+
+    /// What sounds now, as "shotPistol-1 at 0.8".
+    static string[] Heard() =>
+        [.. Scenes.Current.All<SoundSource>().Where(s => s.Playing && s.Volume > 0).Select(s => $"{s.Clip!.Name} at {s.Volume:0.##}").Order()];
+
+    static void Silence()
+    {
+        foreach (var source in Scenes.Current.All<SoundSource>()) source.Stop();
+    }
+
+    /// The camera of a run, which looks down on the bird at the middle of the world.
+    static void WatchTheIsland()
+    {
+        var bird = new Node("Bird");
+        var rig = new Node("Cameras");
+        var shot = rig.Child("Gameplay").Add(new VirtualCamera { cameraData = new(new(0, 20, -8.5f), new(67, 0, 0)) });
+        var eye = rig.Child("Eye");
+        eye.Add(new Camera());
+        var controller = eye.Add(new CameraController { virtualCameras = [shot] });
+        Scenes.Current.Add(bird);
+        Scenes.Current.Add(rig);
+        controller.Initialise();
+        shot.SetTarget(bird);
+        Loop.Frame(.01f);
+    }
+
+    [Fact]
+    public void A_sound_begins_again_or_overlaps_itself()
+    {
+        for (int i = 0; i < 3; i++) Clips.buttonSound.Play();
+        Assert.Equal(["buttonSound at 1"], Heard());
+        // More than there are sources at first.
+        for (int i = 0; i < 20; i++) Clips.buttonSound.Play(allowOverlap: true);
+        Assert.Equal(21, Heard().Length);
+
+        AudioController.SetVolume(AudioType.Sound, .5f);
+        Assert.Equal(Enumerable.Repeat("buttonSound at 0.5", 21), Heard());
+        AudioController.SetVolume(AudioType.Music, 0);
+        Assert.Equal(21, Heard().Length);
+        Assert.Equal((false, .5f), (AudioController.IsAudioTypeActive(AudioType.Sound), SaveLoadManager.Instance!.settings.GetVolume(AudioType.Sound)));
+    }
+
+    [Theory]
+    [InlineData(0, 0, true, 0)]
+    [InlineData(6, 0, true, 1)]
+    [InlineData(-6, 0, true, -1)]
+    [InlineData(14, 0, false, 0)]       // beside the screen
+    [InlineData(0, 40, false, 0)]       // above it
+    [InlineData(0, -60, false, 0)]      // behind the camera
+    public void In_a_run_the_screen_decides_what_is_heard(float x, float z, bool heard, int side)
+    {
+        var at = new Vector3(x, 0, z);
+        Clips.explode.Play(at);
+        Assert.Equal(0, Sources("explode").Single().Pan);
+        Silence();
+
+        WatchTheIsland();
+        Clips.explode.Play(at);
+        Assert.Equal(heard ? 1 : 0, Sources("explode").Length);
+        Assert.Equal(side, heard ? MathF.Sign(Sources("explode").Single().Pan) : 0);
+        Assert.Equal(heard, Clips.chestOpening.PlayLoop(at) != null);
+    }
+
+    static SoundSource[] Sources(string clip) => [.. Scenes.Current.All<SoundSource>().Where(s => s.Playing && s.Clip!.Name == clip)];
+
+    [Fact]
+    public void An_engine_is_heard_while_it_can_be_seen()
+    {
+        WatchTheIsland();
+        var scooter = new Node("Scooter");
+        var engine = scooter.Add(new SoundSource { Clip = "scooterLoop", Loop = true, Volume = .6f, Pan = .2f });
+        Scenes.Current.Add(scooter);
+        engine.Play();
+        Loop.Frame(.01f);
+        Assert.Equal((.6f, 0), (engine.Volume, engine.Pan));
+        scooter.Position = new(30, 0, 0);
+        Loop.Frame(.01f);
+        Assert.Equal(0, engine.Volume);
+        scooter.Position = new(5, 0, 0);
+        Loop.Frame(.01f);
+        Assert.True(engine is { Volume: .6f, Pan: > 0 });
+        // Left as it was found: by itself, and where the run ends.
+        engine.Stop();
+        Loop.Frame(.01f);
+        Assert.Equal((.6f, .2f), (engine.Volume, engine.Pan));
+        engine.Play();
+        Scenes.Keep(scooter);
+        Loop.Frame(.01f);
+        Scenes.Load("Menu");
+        Loop.Play(.05f);
+        Assert.Equal((.6f, .2f), (engine.Volume, engine.Pan));
+    }
+
+    [Fact]
+    public void Steps_come_one_at_a_time()
+    {
+        int steps = 0;
+        for (int i = 0; i < 100; i++)
+        {
+            if (AudioController.PlayFootstep(default)) steps++;
+            Assert.True(Heard().Length <= 1);
+            Loop.Frame(.01f);
+        }
+        Assert.Equal(4, steps);
+    }
+
+    [Theory]
+    [InlineData("Shard Pistol", "pickupWeaponShard")]
+    [InlineData("Shard SCAR", "pickupWeaponShard pickupWeaponShard-epic")]
+    [InlineData("Spring", "pickupGear")]
+    [InlineData("Moonstone Crown", "pickupMoney pickupMoney-legendary")]
+    [InlineData("First Aid Kit", "pickupMoney")]
+    [InlineData("Weapon Pistol", "pickupMoney")]        // every player has it: another one is only worth money
+    [InlineData("Sharp Bill", "")]
+    public void What_a_find_sounds_like(string item, string sounds)
+    {
+        DropPickupAudio.Play(Assets.All<ItemData>("ScriptableData").Single(i => i.Name.EndsWith(item)), default);
+        Assert.Equal(sounds, string.Join(" ", Heard().Select(h => System.Text.RegularExpressions.Regex.Replace(h, @"(-\d)? at.*", ""))));
+    }
+
+    [Fact]
+    public void One_piece_of_music_follows_the_other()
+    {
+        MusicSource menu = Music(MusicSettingsSlot.Menu), run = Music(MusicSettingsSlot.Run);
+        Assert.Equal(["menuMusic at 0.55"], Heard());
+        run.Activate();
+        Loop.Play(.5f);
+        Assert.Equal(["runMusic at 0.4"], Heard());
+        AudioController.SetVolume(AudioType.Music, .5f);
+        Assert.Equal(["runMusic at 0.2"], Heard());
+        run.FadeOutAndStop(.3f);
+        Loop.Play(.15f);
+        Assert.InRange(run.AudioSource.Volume, .01f, .15f);
+        Loop.Play(.2f);
+        Assert.Equal((0, (MusicSource?)null), (Heard().Length, MusicSource.ActiveMusicSource));
+        menu.PlayClip(Clips.extractionMusic.Clip, 3);
+        Loop.Play(.5f);
+        Assert.Equal(["extractionMusic at 0.5"], Heard());
+        Scenes.Load("Menu");
+        Loop.Play(.05f);
+        Assert.Empty(Heard());
+
+        static MusicSource Music(MusicSettingsSlot slot)
+        {
+            var node = new Node(slot + " Music");
+            // The source beside it comes last, as it may in a template.
+            var music = node.Add(new MusicSource { audioSettingsSlot = slot, activateAutomatically = slot == MusicSettingsSlot.Menu });
+            node.Add(new SoundSource());
+            Scenes.Current.Add(node);
+            music.Init();
+            return music;
+        }
+    }
+
+    [Fact]
+    public void Nobody_rummages_on_after_a_run()
+    {
+        ChestOpenAudio.StartOpening(default);
+        ChestOpenAudio.StartOpening(Vector3.UnitX);
+        Assert.Single(Heard());
+        Scenes.Load("Menu");
+        Loop.Play(.05f);
+        Assert.Empty(Heard());
+    }
+}
