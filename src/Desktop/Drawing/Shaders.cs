@@ -145,7 +145,7 @@ static class Shaders
             float gloss = vLook.x, glow = vLook.y, open = vLook.z, up = n.y * 0.5 + 0.5;
             // Rain makes what lies open darker and lets it shine.
             float wet = uFogReach.z * clamp(n.y * 2.5 - 1.5, 0.0, 1.0) * open;
-            base *= 1.0 - 0.28 * wet;
+            base *= 1.0 - 0.18 * wet;
             gloss = max(gloss, wet * 0.55);
         #ifdef VIVID
             if (uBelt > 0.0) base *= mix(0.45, 1.0, smoothstep(0.42, 0.5, abs(fract(vLocal.z * 3.0 + vOffset.y) - 0.5) * 2.0));

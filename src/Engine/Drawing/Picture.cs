@@ -135,7 +135,8 @@ sealed class Picture(LoopState loop)
         Frame.Air = new()
         {
             Sun = sun != null ? -sun.Node.Forward : Vector3.Normalize(new(-.45f, .8f, -.42f)),
-            SunColor = sun != null ? sun.Color * sun.Strength : new(1, .95f, .86f),
+            SunColor = sun?.Color ?? new(1, .95f, .86f),
+            Strength = sun?.Strength ?? 1,
             Shadows = sun?.Shadows ?? 1,
             Ambient = look.Ambient,
             Fog = look.Fog,

@@ -79,7 +79,7 @@ public struct Atmosphere
     public Vector3 Sun;
     public Color SunColor, Ambient, Fog, Filter;
     public RangeF FogReach;
-    public float Shadows, Exposure, Contrast, Saturation, Bloom, Vignette, Rain;
+    public float Strength, Shadows, Exposure, Contrast, Saturation, Bloom, Vignette, Rain;
 }
 
 /// The fixed ways to paint a mesh. Vivid ones are lit and flash, glow, dissolve or have a dark side of another colour; belts move as well.
