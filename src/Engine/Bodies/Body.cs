@@ -29,7 +29,19 @@ public sealed class Body : Component
     public Body() => Moves = new(this);
 
     /// Stays where it is put, and moves others without being moved.
-    public bool Kinematic { get; set => Change(ref field, value); }
+    public bool Kinematic
+    {
+        get;
+        set
+        {
+            if (value)
+            {
+                velocity = spin = default;
+                if (Real != null) Real.Velocity = Real.AngularVelocity = default;
+            }
+            Change(ref field, value);
+        }
+    }
     public bool Gravity { get; set => Change(ref field, value); } = true;
     public float Mass { get; set => Change(ref field, value); } = 1;
     /// The share of its speed that it loses in a second.
@@ -44,7 +56,7 @@ public sealed class Body : Component
         set
         {
             field = value;
-            if (Live) LoopState.Now.Bodies.SetSmooth(this);
+            if (TakesPart) LoopState.Now.Bodies.SetSmooth(this);
         }
     }
     /// Whether anything bumps into it. Rays and touches find it all the same.
@@ -130,7 +142,9 @@ public sealed class Body : Component
     /// Hangs this body on another at a point in the world, free to swing and twist by so many degrees from how they stand now.
     public void Join(Body parent, Vector3 at, float swing, float twist) => LoopState.Now.Bodies.Join(this, parent, at, swing, twist);
 
-    RigidBody? Ready() => Live ? LoopState.Now.Bodies.Ready(this) : null;
+    internal bool TakesPart => Live && !IsDestroyed;
+
+    RigidBody? Ready() => TakesPart ? LoopState.Now.Bodies.Ready(this) : null;
 
     internal override void Join(LoopState loop)
     {
@@ -157,6 +171,6 @@ public sealed class Body : Component
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        if (Live) LoopState.Now.Bodies.Note(this);
+        if (TakesPart) LoopState.Now.Bodies.Note(this);
     }
 }

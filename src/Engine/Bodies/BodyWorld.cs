@@ -53,7 +53,7 @@ sealed partial class BodyWorld(LoopState loop)
 
     void NoteShapes(Body? body)
     {
-        if (body is not { Live: true }) return;
+        if (body is not { TakesPart: true }) return;
         body.HasNewShapes = true;
         Note(body);
     }
@@ -76,8 +76,12 @@ sealed partial class BodyWorld(LoopState loop)
     void Settle(Body body)
     {
         body.IsNoted = false;
-        if (!body.Live) return;
-        if (body.HasNewShapes) FindParts(body);
+        if (!body.TakesPart) return;
+        if (body.HasNewShapes)
+        {
+            FindParts(body);
+            FindCenter(body);
+        }
         if (body.Kinematic && !body.IsInTheWay && !body.IsJoined)
         {
             Drop(body);
@@ -85,9 +89,9 @@ sealed partial class BodyWorld(LoopState loop)
         }
         bool isNew = body.Real == null;
         if (isNew) Make(body);
-        if (body.HasNewShapes || isNew) GiveForm(body);
+        if (body.HasNewShapes) GiveForm(body);
         Set(body, body.Real!);
-        if (body.WasPlaced || isNew) Place(body);
+        if (body.WasPlaced) Place(body);
         if (isNew) body.TakeSpeed();
     }
 
@@ -127,6 +131,7 @@ sealed partial class BodyWorld(LoopState loop)
         if (body.Real == null) return;
         world!.Remove(body.Real);
         body.Real = null;
+        body.HasNewShapes = true;
         body.Node.StopListening(body.Moves);
         real.Remove(body);
     }
@@ -145,31 +150,37 @@ sealed partial class BodyWorld(LoopState loop)
 
     #region Shapes and places
 
-    void GiveForm(Body body)
+    void FindCenter(Body body)
     {
-        FindParts(body);
-        body.HasNewShapes = false;
-        var made = body.Real!;
-        made.ClearShapes(MassInertiaUpdateMode.Preserve);
-        float all = 0, thinnest = float.PositiveInfinity;
+        float all = 0;
         var center = Vector3.Zero;
         foreach (var part in parts)
         {
-            thinnest = MathF.Min(thinnest, part.Shape.Thickness);
             float volume = part.Shape.Volume;
             center += part.Shape.Center * volume;
             all += volume;
         }
-        var turn = Quaternion.Conjugate(body.Node.Rotation);
-        center = all > 0 ? center / all : body.Node.Position;
-        var offset = Vector3.Transform(center - body.Node.Position, turn);
-        if (offset != body.Offset) LoosenJoints(body);
+        var offset = all > 0 ? Vector3.Transform(center / all - body.Node.Position, Quaternion.Conjugate(body.Node.Rotation)) : default;
+        if (Vector3.DistanceSquared(offset, body.Offset) > 1e-8f) LoosenJoints(body);
         body.Offset = offset;
+    }
+
+    void GiveForm(Body body)
+    {
+        var made = body.Real!;
+        made.ClearShapes(MassInertiaUpdateMode.Preserve);
+        var center = body.Node.Position + Vector3.Transform(body.Offset, body.Node.Rotation);
+        var turn = Quaternion.Conjugate(body.Node.Rotation);
+        float thinnest = float.PositiveInfinity;
         foreach (var part in parts)
+        {
             made.AddShape(new Mirror(part, Vector3.Transform(part.Shape.Center - center, turn), turn * part.Collider.Node.Rotation), MassInertiaUpdateMode.Preserve);
+            thinnest = MathF.Min(thinnest, part.Shape.Thickness);
+        }
         made.SetMassInertia(MathF.Max(body.Mass, LeastMass));
         // A splinter at full speed would jump over a thin wall.
         made.EnableCcd = thinnest < .15f;
+        body.HasNewShapes = false;
         body.WasPlaced = true;
     }
 
@@ -185,6 +196,7 @@ sealed partial class BodyWorld(LoopState loop)
         made.AffectedByGravity = body.Gravity;
         // Joints rub: without it the limbs of a ragdoll go on twisting and never lie quite still.
         float angularDamping = body.IsJoined ? MathF.Max(body.AngularDamping, 2) : body.AngularDamping;
+        // The package takes a share off in each step.
         made.Damping = (Math.Clamp(body.Damping * Time.Step, 0, 1), Math.Clamp(angularDamping * Time.Step, 0, 1));
         made.DeactivationThreshold = (body.IsJoined ? 2 : .3f, .3f);
         // The flags stand in the same order.
@@ -238,9 +250,8 @@ sealed partial class BodyWorld(LoopState loop)
     /// The nearest point of a body's colliders; its centre when it has none.
     public Vector3 Nearest(Body body, Vector3 point)
     {
-        loop.Collision.Refresh();
-        FindParts(body);
         var nearest = body.Center;
+        FindParts(body);
         float least = float.PositiveInfinity;
         foreach (var part in parts)
         {

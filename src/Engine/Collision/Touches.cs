@@ -162,6 +162,7 @@ sealed partial class CollisionWorld
 
     public void IgnoreLayers(int a, int b, bool ignore)
     {
+        if (Touches(a, 1 << b) != ignore) return;
         if (ignore)
         {
             touchMasks[a] &= ~(1 << b);
