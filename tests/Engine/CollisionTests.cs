@@ -33,13 +33,25 @@ public sealed class CollisionTests : EngineTest
         }
     }
 
-    static bool Asked(Collider shape, LayerMask mask, bool triggers) => mask.Has(shape.Node.Layer) && (triggers || !shape.IsTrigger);
+    /// What one query asks for. A ray is a ball without size.
+    readonly record struct Question(Vector3 From, Vector3 Direction, float Length, float Radius, LayerMask Mask, bool Triggers)
+    {
+        public bool Includes(Collider shape) => Mask.Has(shape.Node.Layer) && (Triggers || !shape.IsTrigger);
+
+        /// Yes, no, or none when it passes so near that it may count either way.
+        public bool? Meets(Collider shape, out float at)
+        {
+            float missed = SlowSearch.Roll(shape, From, Direction, Length, Radius, out at);
+            if (!Includes(shape) || missed > Blur) return false;
+            return missed > 0 || SlowSearch.Roll(shape, From, Direction, Length, Radius - Blur, out _) > 0 ? null : true;
+        }
+    }
 
     [Theory]
     [InlineData(1, 100, 25)]
     [InlineData(2, 200, 60)]
     [InlineData(3, 500, 200)]    // beyond the grid's edge
-    public void Rays_casts_and_overlaps_agree_with_a_slow_search(int seed, int count, float reach)
+    public void Queries_agree_with_a_slow_search(int seed, int count, float reach)
     {
         var dice = new Dice((ulong)seed);
         Scatter(dice, count, reach);
@@ -52,57 +64,43 @@ public sealed class CollisionTests : EngineTest
             mover.Position += dice.InSphere() * 20;
             mover.Parent!.Rotation = dice.Rotation();
 
-            var mask = dice.Int(0, 2) == 0 ? LayerMask.All : LayerMask.Of(6, 8);
-            bool triggers = dice.Int(0, 2) == 0;
             var from = new Vector3(dice.Float(-reach, reach), dice.Float(-2, 4), dice.Float(-reach, reach)) * 1.2f;
             var direction = round % 10 == 0 ? -Vector3.UnitY : Calc.Unit(dice.OnSphere() with { Y = dice.Float(-.2f, .2f) });
-            float length = dice.Float(1, reach * 2), radius = dice.Float(.1f, 2);
+            var ray = new Question(from, direction, dice.Float(1, reach * 2), 0, dice.Int(0, 2) == 0 ? LayerMask.All : LayerMask.Of(6, 8), dice.Int(0, 2) == 0);
+            Compare(ray, hits.AsSpan(0, Physics.RayAll(from, direction * 3, ray.Length, ray.Mask, hits, ray.Triggers)));
+            Assert.Equal(Physics.Ray(from, direction * 3, ray.Length, ray.Mask, out var first, ray.Triggers) ? hits[0] : default, first);
 
-            // A ray is a ball without size that does not see where it starts.
-            count = Physics.RayAll(from, direction * 3, length, mask, hits, triggers);
-            Compare(hits.AsSpan(0, count), 0);
-            Assert.Equal(count > 0, Physics.Ray(from, direction, length, mask, out var first, triggers));
-            if (count > 0) Assert.Same(hits[0].Collider, first.Collider);
-            count = Physics.SphereCastAll(from, direction, length, radius, mask, hits, triggers);
-            Compare(hits.AsSpan(0, count), radius);
+            var ball = ray with { Radius = dice.Float(.1f, 2) };
+            count = Physics.SphereCastAll(from, direction, ball.Length, ball.Radius, ball.Mask, hits, ball.Triggers);
+            Compare(ball, hits.AsSpan(0, count));
             met += count;
 
-            void Compare(Span<RayHit> hits, float radius)
-            {
-                for (int i = 1; i < hits.Length; i++) Assert.True(hits[i - 1].Distance <= hits[i].Distance);
-                foreach (var shape in all)
-                {
-                    float missed = SlowSearch.Roll(shape, from, direction, length, radius, out float at);
-                    int place = -1;
-                    for (int i = 0; i < hits.Length; i++)
-                        if (hits[i].Collider == shape) place = i;
-                    if (!Asked(shape, mask, triggers) || missed > Blur || radius == 0 && at == 0)
-                    {
-                        Assert.True(place < 0, $"{shape.GetType().Name} was missed by {missed} and hit all the same");
-                        continue;
-                    }
-                    if (missed > 0 || SlowSearch.Roll(shape, from, direction, length, radius - Blur, out _) > 0) continue;
-                    Assert.True(place >= 0, $"{shape.GetType().Name} was not seen at {at}");
-                    var hit = hits[place];
-                    Assert.InRange(hit.Distance, at - .05f, at + .05f);
-                    Assert.InRange(SlowSearch.Distance(shape, hit.Point + hit.Normal * .01f), at == 0 ? 0 : .005f, at == 0 ? radius + .01f : .015f);
-                    Assert.True(Vector3.Dot(hit.Normal, direction) <= .001f);
-                }
-            }
-
-            var way = direction * dice.Float(0, 5) * (round % 2);
-            count = Physics.OverlapCapsule(from, from + way, radius, mask, found, triggers);
-            for (int i = 1; i < count; i++) Assert.True(found[i - 1].Id < found[i].Id);
+            var capsule = ball with { Length = round % 2 * dice.Float(0, 5) };
+            count = Physics.OverlapCapsule(from, from + direction * capsule.Length, capsule.Radius, capsule.Mask, found, capsule.Triggers);
+            Assert.Equal(found.Take(count).OrderBy(c => c.Id), found.Take(count));
             foreach (var shape in all)
-            {
-                float away = SlowSearch.Roll(shape, from, Calc.Unit(way), way.Length(), radius, out _);
-                if (away is > 0 and < Blur) continue;
-                bool touches = Asked(shape, mask, triggers) && away == 0;
-                if (touches && SlowSearch.Roll(shape, from, Calc.Unit(way), way.Length(), radius - Blur, out _) > 0) continue;
-                Assert.Equal(touches, found.AsSpan(0, count).Contains(shape));
-            }
+                if (capsule.Meets(shape, out _) is { } touches) Assert.Equal(touches, found.AsSpan(0, count).Contains(shape));
         }
         Assert.True(met > 100, "too little was hit to prove anything");
+    }
+
+    void Compare(Question question, Span<RayHit> hits)
+    {
+        for (int i = 1; i < hits.Length; i++) Assert.True(hits[i - 1].Distance <= hits[i].Distance);
+        foreach (var shape in all)
+        {
+            RayHit hit = default;
+            foreach (var one in hits)
+                if (one.Collider == shape) hit = one;
+            if (question.Meets(shape, out float at) is not { } meets) continue;
+            // A ray does not see where it starts.
+            if (question.Radius == 0 && at == 0) meets = false;
+            Assert.Equal(meets, hit.Collider != null);
+            if (!meets) continue;
+            Assert.Equal(at, hit.Distance, .05f);
+            Assert.True(Vector3.Dot(hit.Normal, question.Direction) <= .001f);
+            if (at > 0) Assert.Equal(.01f, SlowSearch.Distance(shape, hit.Point + hit.Normal * .01f), .005f);
+        }
     }
 
     [Fact]
