@@ -22,7 +22,7 @@ static class Photos
     {
         var models = Catalogue.Models.AsParallel().AsOrdered().Where(m => things.ContainsKey(Kind(m.Key)) || faces.Contains(Kind(m.Key)))
             .ToDictionary(m => m.Key, m => m.Value());
-        var shard = SoftCamera.Photo(models["loot/Shard"], Size, new(-.3f, -.2f, -1), -12);
+        var shard = Album.Photo("shard", models["loot/Shard"], () => SoftCamera.Photo(models["loot/Shard"], Size, new(-.3f, -.2f, -1), -12));
         return models.AsParallel().AsOrdered().SelectMany(m => Of(m.Key, m.Value, shard)).ToArray();
     }
 
@@ -31,14 +31,14 @@ static class Photos
         string kind = Kind(name);
         if (faces.Contains(kind))
         {
-            yield return (name, Outlined(Head(model, Size, Line)));
+            yield return (name, Album.Photo(name, model, () => Outlined(Head(model, Size, Line))));
             // All of the bird, for cards and the choice of heroes.
-            if (kind is "hero" or "boss") yield return (name + " whole", Outlined(SoftCamera.Photo(model, 380, new(-.45f, -.16f, -1), 0, .03f)));
+            if (kind is "hero" or "boss") yield return (name + " whole", Album.Photo(name + " whole", model, () => Outlined(SoftCamera.Photo(model, 380, new(-.45f, -.16f, -1), 0, .03f))));
             yield break;
         }
-        var photo = SoftCamera.Photo(model, Size, things[kind].Look, things[kind].Roll);
-        yield return (name, Outlined(photo));
-        if (kind is "weapon" or "gadget") yield return ("shard/" + name[(kind.Length + 1)..], OnShard(photo, shard));
+        SKBitmap Thing() => SoftCamera.Photo(model, Size, things[kind].Look, things[kind].Roll);
+        yield return (name, Album.Photo(name, model, () => Outlined(Thing())));
+        if (kind is "weapon" or "gadget") yield return ("shard/" + name[(kind.Length + 1)..], Album.Photo(name + " shard", model, () => OnShard(Thing(), shard)));
     }
 
     public static SKBitmap Head(Model bird, int size, int line) =>
