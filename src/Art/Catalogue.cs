@@ -43,6 +43,8 @@ public static class Catalogue
         .. Kind("world", Houses.All),
         .. Kind("world", Props.All),
         .. Kind("world", Nature.All),
+        // Tiles of ground: "ground/Map 1 1", "ground/Map 1 2" ...
+        .. Kind("ground", Lands.All),
     ]);
 
     static IEnumerable<KeyValuePair<string, Func<Model>>> Kind(string name, Dictionary<string, Func<Model>> models) =>

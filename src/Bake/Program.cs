@@ -9,6 +9,7 @@ using Magpie.Bake.Proofs;
 // pictures PICTURES panel/,sign/   pictures of the interface
 // icons | type | sounds PICTURES   sheets of signs, letters, effects
 // models PICTURES hero/,loot/Coin   models side by side, large and small
+// map PICTURES "Map 1"      a map's ground from above
 // letters PICTURES aR4      a few letters very large, for work on their shapes
 // clips PICTURES Walk Pica  six moments of each clip, or only of those whose names contain the words
 // listen FOLDER             the music as .wav files
@@ -26,6 +27,7 @@ switch (what)
     case "type": TypeProof.Draw(Path.Combine(folder, "type.png")); break;
     case "sounds": SoundSheet.Look(Path.Combine(folder, "sounds.png")); break;
     case "models": ModelSheet.Draw(Path.Combine(folder, "models.png"), args[2]); break;
+    case "map": MapProof.Draw(folder, args[2]); break;
     case "letters": TypeProof.Large(Path.Combine(folder, "letters.png"), args[2]); break;
     case "clips": ClipSheet.Draw(folder, args.ElementAtOrDefault(2) ?? "", args.ElementAtOrDefault(3) ?? ""); break;
     case "listen": MusicBake.Listen(folder); break;

@@ -7,7 +7,8 @@ namespace Magpie.Engine;
 public static class MeshFile
 {
     public const string FileName = "models.pack";
-    const float Step = 2000;
+    /// In a metre; those that reach further than 16 m are coarser.
+    const float FinestSteps = 2000;
     static readonly Lazy<Pack> models = new(() => Pack.Beside(FileName));
 
     public static IReadOnlyCollection<string> Names => models.Value.Names;
@@ -31,6 +32,8 @@ public static class MeshFile
         writer.Write(mesh.Bones.Length);
         writer.Write(mesh.Vertices.Length);
         writer.Write(mesh.Indices.Length);
+        float steps = Math.Min(FinestSteps, 32000 / Furthest(mesh.Bounds));
+        writer.Write(steps);
         foreach (var bone in mesh.Bones)
         {
             writer.Write(bone.Name);
@@ -49,9 +52,14 @@ public static class MeshFile
         writer.Write(MemoryMarshal.AsBytes(Array.ConvertAll(mesh.Indices, i => (ushort)i).AsSpan()));
         return data.ToArray();
 
-        // A model that reaches further than 16 m is refused by the checked conversion.
-        static short Short(float metres) => checked((short)MathF.Round(metres * Step));
+        short Short(float metres) => checked((short)MathF.Round(metres * steps));
         static sbyte Signed(float share) => (sbyte)MathF.Round(share * 127);
+    }
+
+    static float Furthest(Bounds bounds)
+    {
+        var far = Vector3.Max(Vector3.Abs(bounds.Min), Vector3.Abs(bounds.Max));
+        return Math.Max(far.X, Math.Max(far.Y, far.Z));
     }
 
     public static Mesh Read(string name, byte[] data)
@@ -60,6 +68,7 @@ public static class MeshFile
         var bones = new Bone[reader.ReadInt32()];
         var vertices = new Vertex[reader.ReadInt32()];
         var indices = new int[reader.ReadInt32()];
+        float step = 1 / reader.ReadSingle();
         for (int i = 0; i < bones.Length; i++)
             bones[i] = new(reader.ReadString(), reader.ReadInt16(), new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()));
         var rest = data.AsSpan((int)reader.BaseStream.Position);
@@ -69,7 +78,7 @@ public static class MeshFile
             ref readonly var c = ref corners[i];
             vertices[i] = new()
             {
-                Position = new Vector3(c.X, c.Y, c.Z) / Step,
+                Position = new Vector3(c.X, c.Y, c.Z) * step,
                 Normal = new Vector3(c.NormalX, c.NormalY, c.NormalZ) / 127,
                 Color = new(c.Red, c.Green, c.Blue),
                 Gloss = c.Gloss, Glow = c.Glow, Open = c.Open, Bone = c.Bone,

@@ -112,7 +112,7 @@ static class Nature
         for (int i = 0; i < 4; i++)
         {
             float x = -2.3f + i * 1.55f, top = high * (.86f + .16f * MathF.Sin(i * 2.3f + kind * 1.7f)), front = .35f * MathF.Sin(i * 1.9f + kind);
-            m.Box(new(x, top / 2 - .1f, front - .9f), new(2.15f, top, 3.2f), .25f, new(0, 7 * MathF.Sin(i * 2 + kind), 0), grid: 1.6f, form: v => new(v.X * (1 - .10f * v.Y), v.Y, v.Z * (1 - .14f * v.Y) + .10f * MathF.Sin(v.Y * 5 + i)))
+            m.Box(new(x, top / 2 - .1f, front - .9f), new(2.15f, top, 3.2f), .25f, new(0, 7 * MathF.Sin(i * 2 + kind), 0), grid: 2.2f, form: v => new(v.X * (1 - .10f * v.Y), v.Y, v.Z * (1 - .14f * v.Y) + .10f * MathF.Sin(v.Y * 5 + i)))
                 .Fade("8A86A0", "E3D7C4", v => Step(-1.1f, 1.0f, v.Y + .12f * MathF.Sin(v.Y * 16))).Hard(0).Gloss(.05f);
             m.Box(new(x, top - .02f, front - .9f), new(2.1f, .42f, 3.05f), .16f, new(0, 7 * MathF.Sin(i * 2 + kind), 0)).Fade("9BDB5C", "5CB34A", v => .2f - v.Y).Hard(30);
         }
@@ -159,7 +159,7 @@ static class Nature
             float a = i * 2.4f, r = .10f + .09f * i, tall = .34f + .05f * (i % 3);
             Vector3 at = new(r * MathF.Sin(a), 0, r * MathF.Cos(a));
             m.Rod(at, at with { Y = tall }, .022f, sides: 4, flat: true).Colour("4FAF4A");
-            m.Ball(at with { Y = tall }, new(.105f, .05f, .105f), detail: 7).Colour(paints[i]);
+            m.Ball(at with { Y = tall }, new(.105f, .05f, .105f), detail: 5).Colour(paints[i]);
             m.Ball(at with { Y = tall + .045f }, new(.04f, .025f, .04f), detail: 5).Colour(paints[i] == "FFE45C" ? "E2803A" : "FFC23D");
         }
         return m.Build("Flowers", .3f);

@@ -1,0 +1,164 @@
+using Magpie.Art.Kit;
+using static Magpie.Art.Kit.Sculpt;
+
+namespace Magpie.Art.Models.World;
+
+/// The ground of a map with what lies out of reach around it: paths, squares, quays, beach, sea, and the cliffs that end it. All that birds walk on is flat, at height 0.
+/// It comes in tiles, which stand at the map's middle and are drawn only when they are seen.
+sealed class Land(string name, Vector2 from, Vector2 to)
+{
+    const float Tile = 32, Cell = 1.6f, WaterHeight = -.35f, High = 4.1f;
+    const string Sand = "F4DFA8", WetSand = "D9BC86";
+
+    sealed record Coat(Func<Vector2, float> Where, string Colour, string Other, string? Edge);
+    readonly List<Coat> coats = [];
+    readonly List<Func<Vector2, float>> yards = [];
+    readonly List<(string Model, Vector2 At, float Turn, float Size, float Lift)> things = [];
+    readonly List<(Vector2 From, Vector2 To, bool Along, string[] Colours)> planks = [];
+
+    /// So many metres from the sea; negative is out in the water.
+    public required Func<Vector2, float> Inland { get; init; }
+    /// Above zero it is high ground that nobody reaches.
+    public Func<Vector2, float> Heights { get; init; } = _ => -99;
+    /// How wide the beach is before the grass begins.
+    public Func<Vector2, float> Beach { get; init; } = _ => 6;
+
+    // ---- what it is made of
+
+    /// A wavy line: edges by hand, not by ruler.
+    public static float Wave(float at, float size) => size * (MathF.Sin(at * .23f) + .6f * MathF.Sin(at * .41f + 1.3f) + .3f * MathF.Sin(at * .87f + 4)) / 1.9f;
+
+    /// Paints where the function is above zero, with a border of its own colour if wanted.
+    public Land Paint(Func<Vector2, float> where, string colour, string other, string? edge = null) { coats.Add(new(where, colour, other, edge)); return this; }
+
+    /// Trodden ways and yards run into each other without borders between them.
+    public Land Way(float width, params Vector2[] way) => Yard(p => width / 2 + Wave(p.X * 1.7f + p.Y * 1.3f, .28f) - AwayFrom(p, way));
+    public Land Yard(Func<Vector2, float> where)
+    {
+        yards.Add(where);
+        return this;
+    }
+
+    public static float Box(Vector2 p, Vector2 middle, Vector2 half, float round)
+    {
+        var d = Vector2.Abs(p - middle) - half + new Vector2(round);
+        return round - Vector2.Max(d, Vector2.Zero).Length() - MathF.Min(MathF.Max(d.X, d.Y), 0);
+    }
+
+    static float AwayFrom(Vector2 p, Vector2[] way)
+    {
+        float nearest = float.MaxValue;
+        for (int i = 0; i + 1 < way.Length; i++)
+        {
+            var line = way[i + 1] - way[i];
+            nearest = MathF.Min(nearest, Vector2.Distance(p, way[i] + line * Math.Clamp(Vector2.Dot(p - way[i], line) / line.LengthSquared(), 0, 1)));
+        }
+        return nearest;
+    }
+
+    /// A floor of planks or slabs, a little above the ground.
+    public Land Floor(Vector2 low, Vector2 high, bool along, params string[] colours) { planks.Add((low, high, along, colours)); return this; }
+
+    public Land Thing(string model, float x, float z, float turn = 0, float size = 1, float lift = 0) { things.Add((model, new(x, z), turn, size, lift)); return this; }
+
+    /// Scatters things where the place allows; the same ones in every build.
+    public Land Scatter(int tries, uint seed, Func<Vector2, bool> where, params string[] models)
+    {
+        uint dice = seed * 2654435761 + 1;
+        float Next() { dice ^= dice << 13; dice ^= dice >> 17; dice ^= dice << 5; return dice / 4294967296f; }
+        var taken = new List<Vector2>();
+        for (int i = 0; i < tries; i++)
+        {
+            Vector2 at = new(from.X + Next() * (to.X - from.X), from.Y + Next() * (to.Y - from.Y));
+            float turn = Next() * 360, size = .85f + Next() * .35f;
+            string model = models[(int)(Next() * models.Length)];
+            if (!where(at) || taken.Any(t => Vector2.Distance(t, at) < 3.2f)) continue;
+            taken.Add(at);
+            things.Add((model, at, turn, size, 0));
+        }
+        return this;
+    }
+
+    /// Whether nothing should grow here.
+    public bool Trodden(Vector2 p) => yards.Any(y => y(p) > -1) || coats.Any(c => c.Where(p) > -1) || planks.Any(f => p.X > f.From.X - 1 && p.X < f.To.X + 1 && p.Y > f.From.Y - 1 && p.Y < f.To.Y + 1);
+
+    // ---- tiles
+
+    public IEnumerable<KeyValuePair<string, Func<Model>>> Tiles()
+    {
+        int columns = (int)MathF.Ceiling((to.X - from.X) / Tile), rows = (int)MathF.Ceiling((to.Y - from.Y) / Tile);
+        for (int z = 0; z < rows; z++)
+            for (int x = 0; x < columns; x++)
+            {
+                Vector2 low = new(from.X + (to.X - from.X) * x / columns, from.Y + (to.Y - from.Y) * z / rows), high = new(from.X + (to.X - from.X) * (x + 1) / columns, from.Y + (to.Y - from.Y) * (z + 1) / rows);
+                yield return new($"{name} {z * columns + x + 1}", () => Build(low, high));
+            }
+    }
+
+    float Height(float x, float z)
+    {
+        Vector2 p = new(x, z);
+        float inland = Inland(p);
+        return inland < 0 ? MathF.Max(inland * .28f, -1.6f) : High * Step(-.2f, 1.3f, Heights(p));
+    }
+
+    Model Build(Vector2 low, Vector2 high)
+    {
+        var m = new Sculpt();
+        bool sea = false, land = false;
+        for (float x = low.X; x <= high.X; x += 2)
+            for (float z = low.Y; z <= high.Y; z += 2)
+            {
+                float inland = Inland(new(x, z));
+                sea |= inland < 3;
+                land |= inland > -7;
+            }
+        if (land) Ground(m, low, high);
+        if (sea) Water(m, low, high);
+        foreach (var (a, b, along, colours) in planks) Planks(m, Vector2.Max(a, low), Vector2.Min(b, high), a, along, colours);
+        foreach (var (model, at, turn, size, lift) in things)
+            if (at.X >= low.X && at.X < high.X && at.Y >= low.Y && at.Y < high.Y)
+                m.Put(Catalogue.Models[model](), new(at.X, MathF.Max(Height(at.X, at.Y), WaterHeight) + lift, at.Y), turn, size);
+        return m.Build(name, 0);
+    }
+
+    void Ground(Sculpt m, Vector2 low, Vector2 high)
+    {
+        static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
+        var s = m.Sheet(low, high, Cell, Height).Gloss(0).Fade("86D256", "A4E26A", v => .5f + Wave(v.X * 1.1f + v.Z * .7f, .55f) + Wave(v.Z * 1.9f - v.X * .4f, .3f));
+        s.Mark(v => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v))).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))));
+        Coat trodden = new(p => yards.Count == 0 ? -9 : yards.Max(y => y(p)), "F3DFAE", "E6CB92", "BDCB6E");
+        foreach (var coat in coats.Prepend(trodden))
+        {
+            if (coat.Edge is { } edge) s.Mark(v => coat.Where(Flat(v)) + .30f).Colour(edge);
+            s.Mark(v => coat.Where(Flat(v))).Fade(coat.Colour, coat.Other, v => .5f + Wave(v.X * 2.1f - v.Z * 1.3f, .5f));
+        }
+        // Where it rises it is bare rock.
+        s.Mark(v => .95f - MathF.Abs(Heights(Flat(v)) - .45f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
+    }
+
+    void Water(Sculpt m, Vector2 low, Vector2 high)
+    {
+        static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
+        float Out(Vector3 v) => -Inland(Flat(v)) - 1.25f;      // from the line where water and beach meet
+        m.Sheet(low, high, 2, (_, _) => WaterHeight).Gloss(.9f).Fade("5FD6DE", "2F8FD6", v => Step(0, 15, Out(v) + Wave(v.X * 1.3f + v.Z, 1.5f)))
+            .Mark(v => .42f - MathF.Abs(Out(v) - 3.1f - Wave(v.X * 1.4f - v.Z * 1.1f, .9f))).Colour("A5EEF0")
+            .Mark(v => .75f + Wave(v.X * 2.2f + v.Z * 1.9f, .35f) - Out(v)).Colour("F4FDFF");
+    }
+
+    static void Planks(Sculpt m, Vector2 low, Vector2 high, Vector2 start, bool along, string[] colours)
+    {
+        if (low.X >= high.X || low.Y >= high.Y) return;
+        const float wide = 1.25f;
+        float a = along ? low.X : low.Y, b = along ? high.X : high.Y, origin = along ? start.X : start.Y;
+        for (int i = (int)MathF.Floor((a - origin) / wide); origin + i * wide < b - .01f; i++)
+        {
+            float first = MathF.Max(a, origin + i * wide), last = MathF.Min(b, origin + (i + 1) * wide);
+            if (last - first < .05f) continue;
+            // A plank has a corner every 2.5 m, so that it bends with the ground.
+            var (middle, size) = along ? (new Vector3((first + last) / 2, .01f, (low.Y + high.Y) / 2), new Vector3(last - first - .07f, .07f, high.Y - low.Y))
+                : (new((low.X + high.X) / 2, .01f, (first + last) / 2), new(high.X - low.X, .07f, last - first - .07f));
+            m.Box(middle, size, 0, grid: 2.5f, round: 0).Colour(colours[(i * 7 % colours.Length + colours.Length) % colours.Length]).Gloss(.1f);
+        }
+    }
+}
