@@ -83,6 +83,8 @@ static class Look
         Scenes.Define("Look", scene =>
         {
             var node = build();
+            // Effects wait for somebody who plays them.
+            node.Get<ParticleEffect>()?.Play();
             if (node is RectNode && node.Get<Canvas>() == null)
             {
                 var canvas = new RectNode("Canvas");

@@ -54,6 +54,7 @@ public static class StartUp
         Haptic.ResetProgram();
         Control.ResetProgram();
         UIGamepadButton.ResetProgram();
+        ParticlesController.ResetProgram();
         // Items
         Item.Reset();
         GlobalInventoryController.Reset();

@@ -1,0 +1,167 @@
+using static Magpie.Core.EffectParts;
+
+namespace Magpie.Core;
+
+/// The effects of a run that are played by name. A blast is about two metres wide to each side.
+public static class RunEffects
+{
+    /// What the controller of a scene knows.
+    public static Particle[] All() =>
+    [
+        .. ((string[])["Upgrade", "Gun Upgrade", "Shotgun Hit", "Shotgun Wall Hit", "Minigun Hit", "Minigun Wall Hit", "Lava Hit", "Lava Wall Hit", "Tesla Hit", "Tesla Wall Hit",
+            "Enemy Melee Hit", "Bomber Explosion", "Bomber Explosion Decal", "Boss Step", "Boss Kick", "Boss Enter Fall", "Boss Death Fall", "Boss Bomb Hit", "Boss Bomb Explosion", "Boss Bomb Radius"])
+            .Select(name => new Particle(name, "effect/" + name)),
+    ];
+
+    #region Getting better
+
+    /// Stars rise round the bird. It is played at twice its size.
+    [Template("effect/Upgrade")]
+    static Node Upgrade()
+    {
+        var stars = Burst(0, "particle/star", Cooling(Light, Gold, .6f), new(.5f, .8f), new(.9f, 1.5f), new(.12f, .24f));
+        (stars.Shape, stars.Box, stars.Rate, stars.Duration, stars.Spin) = (ParticleShape.Box, new(.8f, .8f, .1f), 34, .55f, new(-200, 200));
+        return Effect("Upgrade", Nothing(), OnGround(Flash("glow", Light with { A = .7f }, .45f, 1.9f)), OnGround(Flash("ring thin", Gold, .5f, 1.7f)),
+            Part(stars, new(0, .1f, 0), new(-90, 0, 0)));
+    }
+
+    [Template("effect/Gun Upgrade")]
+    static Node GunUpgrade()
+    {
+        var sparks = Burst(14, "particle/spark", Cooling(Color.White, Gold), new(.3f, .5f), new(1.2f, 1.6f), new(.16f, .28f)).Falling(0, 2);
+        (sparks.Shape, sparks.Radius) = (ParticleShape.Ring, .25f);
+        return Effect("Gun Upgrade", Flash("glow", Light, .25f, .9f), Part(sparks));
+    }
+
+    #endregion
+
+    #region Hits
+
+    [Template("effect/Shotgun Hit")]
+    static Node ShotgunHit() => Effect("Shotgun Hit", Flash("particle/burst", Light, .14f, .75f, power: 1.5f), Part(Feathers(4)), Part(Burst(2, "particle/star", Fading(Gold), .35f, new(1, 2), .22f).Falling(3, 2)));
+
+    [Template("effect/Shotgun Wall Hit")]
+    static Node ShotgunWallHit() => WallHit("Shotgun Wall Hit", 1);
+
+    [Template("effect/Minigun Hit")]
+    static Node MinigunHit() => Effect("Minigun Hit", Flash("particle/burst", Light, .1f, .5f, power: 1.5f), Part(Feathers(2, 2, .28f)));
+
+    [Template("effect/Minigun Wall Hit")]
+    static Node MinigunWallHit() => WallHit("Minigun Wall Hit", .7f);
+
+    /// Dust and chips.
+    static Node WallHit(string name, float size) => Effect(name, Flash("particle/spark", Light, .1f, .6f * size, power: 1.5f),
+        Part(Puffs(3, Dust, new(.3f, .5f), new(.5f, 1.2f), new(.3f * size, .5f * size))),
+        Part(Burst(4, "particle/chip", Fading(Earth, .8f), new(.3f, .5f), new(1.5f, 3), new(.07f * size, .13f * size)).Falling(9, 0, new(-500, 500))));
+
+    [Template("effect/Lava Hit")]
+    static Node LavaHit() => Splash("Lava Hit", 14);
+
+    [Template("effect/Lava Wall Hit")]
+    static Node LavaWallHit() => Splash("Lava Wall Hit", 8);
+
+    static Node Splash(string name, int drops) => Effect(name, Flash("glow", Fire, .3f, 2.6f, power: 1.6f),
+        Part(Burst(drops, "particle/dot", Cooling(Color.Hex("FFE45C"), Ember, .7f), new(.35f, .6f), new(2, 4.6f), new(.14f, .34f)).Falling(11)),
+        Part(Puffs(4, Smoke with { A = .7f }, new(.5f, .8f), new(.6f, 1.3f), new(.5f, .8f))));
+
+    [Template("effect/Tesla Hit")]
+    static Node TeslaHit() => Fork("Tesla Hit", 4);
+
+    [Template("effect/Tesla Wall Hit")]
+    static Node TeslaWallHit() => Fork("Tesla Wall Hit", 2);
+
+    /// Lightning that runs apart.
+    static Node Fork(string name, int bolts)
+    {
+        var fork = Burst(bolts, "particle/bolt", Cooling(Color.White, Bolt, .5f), new(.1f, .2f), new(1, 2.4f), new(.35f, .6f));
+        fork.Power = 1.6f;
+        return Effect(name, Flash("glow", Spark, .18f, 1.5f, power: 1.6f), Part(fork),
+            Part(Burst(bolts * 2, "particle/spark", Fading(Spark), new(.2f, .4f), new(2, 4), new(.12f, .24f)).Falling(5, 1)));
+    }
+
+    [Template("effect/Enemy Melee Hit")]
+    static Node EnemyMeleeHit() => Effect("Enemy Melee Hit", Flash("particle/burst", Color.White, .18f, 1.3f, power: 1.3f),
+        Part(Flash("particle/ring", Color.White with { A = .8f }, .25f, 1.9f)), Part(Burst(5, "particle/star", Fading(Gold), new(.3f, .5f), new(2, 3.4f), new(.16f, .3f)).Falling(3, 2, new(-300, 300))));
+
+    #endregion
+
+    #region Blasts
+
+    [Template("effect/Bomber Explosion")]
+    static Node BomberExplosion() => Blast("Bomber Explosion", Light, Fire, Ember);
+
+    [Template("effect/Boss Bomb Explosion")]
+    static Node BossBombExplosion() => Blast("Boss Bomb Explosion", Color.Hex("F3D6FF"), Violet, Color.Hex("5B2BB8"));
+
+    /// Round as a toy: a flash, a ball of fire that turns to smoke, and rings.
+    static Node Blast(string name, Color flash, Color fire, Color dark)
+    {
+        var ball = Burst(18, null, new([(0, flash), (.15f, fire), (.42f, dark), (.7f, Smoke)], [(0, 1), (.5f, 1), (1, 0)]), new(.35f, .75f), new(2, 7.5f), new(.7f, 1.25f), Swell);
+        (ball.Form, ball.Drag, ball.Power, ball.Gravity) = (QuadShape.Puff, 5, 1.25f, -1.2f);
+        var ring = Puffs(14, Dust, new(.4f, .65f), new(4.2f, 4.8f), new(.4f, .55f));
+        ring.Drag = 4;
+        return Effect(name, Nothing(), OnGround(Flash("glow", flash, .3f, 5.5f, power: 2)), OnGround(Flash("ring", flash with { A = .7f }, .3f, 4.4f)), AlongGround(ring),
+            Part(Flash("particle/burst", flash, .13f, 3, power: 1.8f), new(0, 1, 0)), Part(ball, new(0, .6f, 0)),
+            Part(Burst(9, "particle/chip", Fading(Ink, .8f), new(.5f, .8f), new(3, 6), new(.1f, .2f)).Falling(11, 0, new(-500, 500)), new(0, .3f, 0)));
+    }
+
+    /// Whoever plays it turns it onto the ground.
+    [Template("effect/Bomber Explosion Decal")]
+    static Node BomberExplosionDecal()
+    {
+        var scorch = Burst(1, "particle/scorch", Fading(Color.Hex("2A2438") with { A = .6f }, .6f), 5, 0, .6f, Curve.Constant(1));
+        (scorch.Shape, scorch.Radius, scorch.Flat) = (ParticleShape.Point, 0, true);
+        // A hair above the ground; it is played at many times its size.
+        return Effect("Bomber Explosion Decal", Nothing(), Part(scorch, new(0, 0, .006f)));
+    }
+
+    #endregion
+
+    #region Bosses
+
+    [Template("effect/Boss Step")]
+    static Node BossStep() => Stamp("Boss Step", 8, 1.6f, .4f);
+
+    [Template("effect/Boss Kick")]
+    static Node BossKick() => Effect("Boss Kick", Flash("particle/burst", Light, .16f, 1.8f, power: 1.4f), AlongGround(Puffs(12, Dust, new(.3f, .6f), new(3, 4), new(.4f, .6f))), Part(Feathers(4, 4, .4f), new(0, .6f, 0)));
+
+    [Template("effect/Boss Enter Fall")]
+    static Node BossEnterFall() => Stamp("Boss Enter Fall", 26, 7, 1, ring: 6);
+
+    [Template("effect/Boss Death Fall")]
+    static Node BossDeathFall() => Stamp("Boss Death Fall", 30, 8, 1.15f, ring: 7);
+
+    [Template("effect/Boss Bomb Hit")]
+    static Node BossBombHit() => Stamp("Boss Bomb Hit", 10, 2.4f, .45f);
+
+    /// Dust runs off over the ground, and heavy things leave a ring and clods.
+    static Node Stamp(string name, int puffs, float speed, float size, float ring = 0)
+    {
+        var dust = Puffs(puffs, Dust, new(.45f, .8f), new(speed * .8f, speed), new(size * .7f, size));
+        dust.Drag = 3;
+        var first = Puffs(3, Dust, new(.3f, .5f), new(.2f, .6f), new(size * .6f, size));
+        if (ring == 0) return Effect(name, first, AlongGround(dust));
+        return Effect(name, first, AlongGround(dust), OnGround(Flash("ring", Color.White with { A = .6f }, .4f, ring)),
+            Part(Burst(12, "particle/chip", Fading(Earth, .8f), new(.5f, .9f), new(3, 6), new(.14f, .28f)).Falling(11, 0, new(-400, 400)), new(0, .3f, 0)));
+    }
+
+    /// How far the bomb will reach, as long as its fuse burns.
+    [Template("effect/Boss Bomb Radius")]
+    static Node BossBombRadius()
+    {
+        const float diameter = 6.4f;
+        var edge = Ring(.27f, .25f, diameter, Curve.Constant(1), Violet);
+        var warning = Ring(.5f, .4f, diameter, Open, Color.Hex("F3D6FF") with { A = .7f });
+        return Effect("Boss Bomb Radius", Nothing(), OnGround(edge), OnGround(warning));
+
+        static ParticleEffect Ring(float life, float every, float size, Curve sizeByAge, Color color)
+        {
+            var ring = Flash("ring thin", color, life, size, sizeByAge);
+            (ring.Loop, ring.Duration, ring.Local) = (true, every, true);
+            if (sizeByAge != Open) ring.Color = Gradient.Of(color);
+            return ring;
+        }
+    }
+
+    #endregion
+}

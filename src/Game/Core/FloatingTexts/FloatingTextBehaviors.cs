@@ -1,0 +1,186 @@
+namespace Magpie.Core;
+
+/// How a floating text comes, moves and goes. It switches itself off at the end, which gives it back.
+public abstract class FloatingTextBaseBehavior : Component
+{
+    public required Label textRef { get; init; }
+
+    /// How large it was made.
+    protected Vector3 defaultScale;
+
+    public SimpleCallback? OnAnimationCompleted { get; set; }
+
+    protected override void OnCreate() => defaultScale = Node.LocalScale;
+
+    public virtual void Activate(string text, float scaleMultiplier, Color color)
+    {
+        Write(text, color);
+        InvokeCompleteEvent();
+    }
+
+    protected void Write(string text, Color color) => (textRef.Text, textRef.Color) = (text, color);
+
+    protected void InvokeCompleteEvent() => OnAnimationCompleted?.Invoke();
+
+    protected void End()
+    {
+        Node.Active = false;
+        InvokeCompleteEvent();
+    }
+}
+
+/// Grows and rises.
+public sealed class FloatingTextBehavior : FloatingTextBaseBehavior
+{
+    public Vector3 offset { get; init; }
+    public float time { get; init; }
+    public Ease.Type easing { get; init; }
+    public float scaleTime { get; init; }
+    public required Curve scaleAnimationCurve { get; init; }
+
+    TweenCase? scaleTween, moveTween;
+
+    public override void Activate(string text, float scaleMultiplier, Color color)
+    {
+        Reset();
+        Write(text, color);
+        Node.LocalScale = default;
+        scaleTween = Node.DOScale(defaultScale * scaleMultiplier, scaleTime).SetCurveEasing(scaleAnimationCurve);
+        moveTween = Node.DOMove(Node.Position + offset, time).SetEasing(easing).OnComplete(End);
+    }
+
+    public void SetText(string text) => textRef.Text = text;
+
+    /// As a share of its way, while it is under way.
+    public void AddOnTimeReached(float t, SimpleCallback callback)
+    {
+        if (moveTween.ExistsAndActive()) moveTween.OnTimeReached(t, callback);
+    }
+
+    public void Reset()
+    {
+        scaleTween?.Kill();
+        moveTween?.Kill();
+    }
+}
+
+/// Pops up crookedly, straightens and is gone.
+public sealed class FloatingTextHitBehavior : FloatingTextBaseBehavior
+{
+    /// Towards the camera of a run, which looks down steeply.
+    const float Tilt = 70, Lean = 18;
+
+    public float delay { get; init; }
+    public float disableDelay { get; init; }
+    public float startScale { get; init; } = 1;
+    public float time { get; init; }
+    public Ease.Type easing { get; init; }
+    public float scaleTime { get; init; }
+    public Ease.Type scaleEasing { get; init; }
+
+    public override void Activate(string text, float scaleMultiplier, Color color)
+    {
+        Write(text, color);
+        Node.LocalScale = defaultScale * startScale * scaleMultiplier;
+        Node.LocalAngles = new(Tilt, 0, Rng.Look.Float() < .5f ? -Lean : Lean);
+        Node.DOLocalRotate(Quat.Angles(Tilt, 0, 0), time, delay).SetEasing(easing).OnComplete(Wait);
+        Node.DOScale(defaultScale, scaleTime, delay).SetEasing(scaleEasing);
+    }
+
+    void Wait() => Tween.DelayedCall(disableDelay, () =>
+    {
+        if (Node.Exists()) End();
+    });
+}
+
+/// Stays above something that moves, until it is told to go.
+[Order(21000)]
+public sealed class FollowingTextBehavior : FloatingTextBaseBehavior
+{
+    public float scaleTime { get; init; }
+    public required Curve scaleAnimationCurve { get; init; }
+
+    Node? followTransform;
+    Vector3 offset;
+
+    public void Activate(Node followTransform, Vector3 offset)
+    {
+        (this.followTransform, this.offset) = (followTransform, offset);
+        Node.LocalScale = default;
+        Node.DOScale(defaultScale, scaleTime).SetCurveEasing(scaleAnimationCurve);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (followTransform.Exists()) Node.Position = followTransform.Position + offset;
+    }
+
+    public void Unload() => followTransform = null;
+}
+
+/// Rises with a picture beside it and fades, also while it follows something.
+[Order(21000)]
+public sealed class FloatingTextUpgradesBehavior : FloatingTextBaseBehavior
+{
+    public required RectNode containerTransform { get; init; }
+    public required CanvasGroup containerCanvasGroup { get; init; }
+    public required Image iconImage { get; init; }
+    public Vector3 offset { get; init; }
+    public float time { get; init; }
+    public Ease.Type easing { get; init; }
+    public float scaleTime { get; init; }
+    public required Curve scaleAnimationCurve { get; init; }
+    public float fadeTime { get; init; }
+    public Ease.Type fadeEasing { get; init; }
+
+    Node? targetTransform;
+    Vector3 targetOffset;
+
+    public override void Activate(string text, float scaleMultiplier, Color color)
+    {
+        targetTransform = null;
+        Write(text, color);
+        containerCanvasGroup.Alpha = 1;
+        containerTransform.LocalScale = default;
+        containerTransform.DOScale(scaleMultiplier, scaleTime).SetCurveEasing(scaleAnimationCurve);
+        containerCanvasGroup.DOFade(0, fadeTime).SetEasing(fadeEasing);
+        containerTransform.LocalPosition = default;
+        containerTransform.DOLocalMove(offset, time).SetEasing(easing).OnComplete(() =>
+        {
+            Node.Active = false;
+            Node.SetParent(null);
+            InvokeCompleteEvent();
+        });
+    }
+
+    public void SetIconAndColor(Sprite icon, Color color)
+    {
+        iconImage.Sprite = icon;
+        iconImage.Color = textRef.Color = color;
+    }
+
+    public void FixToTarget(Node target, Vector3 offset) => (targetTransform, targetOffset) = (target, offset);
+
+    protected override void OnLateFrame()
+    {
+        if (targetTransform.Exists()) Node.Position = targetTransform.Position + targetOffset;
+    }
+}
+
+/// Grows and rises from wherever it is put, and tells nobody when it is gone.
+public sealed class FloatingTextFollowBehaviour : FloatingTextBaseBehavior
+{
+    public Vector3 offset { get; init; }
+    public float time { get; init; }
+    public Ease.Type easing { get; init; }
+    public float scaleTime { get; init; }
+    public Ease.Type scaleEasing { get; init; }
+
+    public override void Activate(string text, float scaleMultiplier, Color color)
+    {
+        Write(text, color);
+        Node.LocalScale = default;
+        Node.DOScale(defaultScale * scaleMultiplier, scaleTime).SetEasing(scaleEasing);
+        Node.DOMove(Node.Position + offset, time).SetEasing(easing).OnComplete(() => Node.Active = false);
+    }
+}

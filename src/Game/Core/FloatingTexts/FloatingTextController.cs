@@ -1,0 +1,62 @@
+namespace Magpie.Core;
+
+/// Shows short texts in the world by the name of their kind: "+12" over the bird, a word where something was hit.
+public sealed class FloatingTextController : Component
+{
+    public FloatingTextCase[] floatingTextCases { get; init; } = [];
+
+    readonly Dictionary<Key, FloatingTextCase> floatingTextLink = [];
+
+    static FloatingTextController? floatingTextController;
+
+    public void Init()
+    {
+        floatingTextController = this;
+        floatingTextLink.Clear();
+        foreach (var text in floatingTextCases)
+        {
+            if (text.name == "")
+                Log.Error("[Floating Text]: Floating Text initialization failed. A unique name (ID) must be provided. Please ensure the 'name' field is not empty before proceeding.", this);
+            else if (text.floatingTextBehavior?.Sample.Get<FloatingTextBaseBehavior>() == null)
+                Log.Error($"Floating Text ({text.name}) initialization failed. No Floating Text Behavior linked. Please assign a valid Floating Text Behavior before proceeding.", this);
+            else if (floatingTextLink.TryAdd(text.name, text))
+                text.Init();
+        }
+    }
+
+    public static FloatingTextBaseBehavior? SpawnFloatingText(Key name, Vector3 position) => SpawnFloatingText(name, "", position);
+
+    /// None when nobody shows texts of this kind now.
+    public static FloatingTextBaseBehavior? SpawnFloatingText(Key name, string text, Vector3 position, Quaternion? rotation = null, float scaleMultiplier = 1, Color? color = null)
+    {
+        if (floatingTextController.OrNull() is not { } controller || !controller.floatingTextLink.TryGetValue(name, out var kind)) return null;
+        var node = kind.FloatingTextPool.GetPooledObject()!;
+        (node.Position, node.Rotation) = (position, rotation ?? Quaternion.Identity);
+        var behavior = node.Get<FloatingTextBaseBehavior>()!;
+        behavior.Activate(text, scaleMultiplier, color ?? Color.White);
+        return behavior;
+    }
+
+    /// Takes all of them away at once.
+    public static void Unload()
+    {
+        if (floatingTextController.OrNull() is not { } controller) return;
+        foreach (var text in controller.floatingTextLink.Values) text.FloatingTextPool.ReturnToPoolEverything();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var text in floatingTextLink.Values) PoolManager.DestroyPool(text.FloatingTextPool);
+        if (floatingTextController == this) floatingTextController = null;
+    }
+}
+
+/// A kind of floating text.
+public sealed class FloatingTextCase(string name, Template? floatingTextBehavior)
+{
+    public string name { get; } = name;
+    public Template? floatingTextBehavior { get; } = floatingTextBehavior;
+    public Pool FloatingTextPool { get; private set; } = null!;
+
+    public void Init() => FloatingTextPool = new(floatingTextBehavior!);
+}

@@ -1,0 +1,45 @@
+namespace Magpie.Core;
+
+static class FloatingTextTemplates
+{
+    /// As the camera of a run looks down.
+    const float Tilt = 67;
+    /// Letters of 100 units are so many metres high.
+    const float Height = .85f;
+
+    /// What was gained, over the bird: gold, on its way up.
+    [Template("text/stars")]
+    public static Node Stars()
+    {
+        var text = new Node("Stars");
+        var label = Write(text, Color.Hex("FFE45C"));
+        label.Node.LocalAngles = new(Tilt, 0, 0);
+        text.Add(new FloatingTextBehavior
+        {
+            textRef = label, offset = new(0, 1.2f, 1.8f), time = 1.1f, easing = Ease.Type.CubicOut,
+            scaleTime = .9f, scaleAnimationCurve = new(new CurveKey(0, 0, 0, 9), new CurveKey(.22f, 1.2f), new CurveKey(.36f, 1), new CurveKey(.8f, 1), new CurveKey(1, 0, -6, 0)),
+        });
+        return text;
+    }
+
+    /// A word where something was hit.
+    [Template("text/hit")]
+    public static Node Hit()
+    {
+        var text = new Node("Hit");
+        text.Add(new FloatingTextHitBehavior
+        {
+            textRef = Write(text, Color.White), startScale = 1.5f, delay = .05f, time = .22f, easing = Ease.Type.BackOut,
+            scaleTime = .22f, scaleEasing = Ease.Type.CubicOut, disableDelay = .35f,
+        });
+        return text;
+    }
+
+    static Label Write(Node text, Color face)
+    {
+        var plane = new RectNode("Canvas") { Size = new(600, 120), LocalScale = new(Height / 100) };
+        plane.Add(new Canvas { Kind = CanvasKind.World, TakesInput = false });
+        text.Add(plane);
+        return plane.Add(new Label { FontSize = 100, FaceColor = face, Outline = .3f, TakesInput = false });
+    }
+}

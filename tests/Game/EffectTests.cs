@@ -1,0 +1,94 @@
+using System.Numerics;
+using Magpie.Core;
+
+namespace Magpie.GameTests;
+
+public sealed class EffectTests : GameTest
+{
+    static readonly string[] names = [.. RunEffects.All().Select(p => p.particleName)];
+
+    readonly Node controllers = new("Controllers");
+
+    public EffectTests()
+    {
+        Start();
+        Loop.Frame(.01f);
+        var particles = controllers.Add(new ParticlesController { particles = RunEffects.All() });
+        var texts = controllers.Add(new FloatingTextController { floatingTextCases = [new("Stars", "text/stars"), new("Hit", "text/hit")] });
+        Scenes.Current.Add(controllers);
+        particles.Init();
+        texts.Init();
+    }
+
+    static int Objects => Scenes.Current.Roots.Count;
+    static int Shown => Count(n => n.Active);
+
+    static int Count(Func<Node, bool> so)
+    {
+        int count = 0;
+        foreach (var root in Scenes.Current.Roots)
+            if (so(root)) count++;
+        return count;
+    }
+
+    /// In a run hundreds of them are played: one that never came back would fill the scene.
+    [Fact]
+    public void Every_effect_comes_back_to_be_used_again()
+    {
+        int before = Objects, shown = Shown;
+        for (int round = 0; round < 3; round++)
+        {
+            foreach (string name in names) ParticlesController.PlayParticle(name, delay: .1f * round)!.SetPosition(new(round, 0, 0)).SetDuration(1);
+            Loop.Play(.5f);
+            Assert.True(Shown > shown);
+            Loop.Play(6);
+            Assert.Equal((before + names.Length, shown), (Objects, Shown));
+        }
+    }
+
+    [Fact]
+    public void An_effect_can_wait_for_its_moment()
+    {
+        var blast = ParticlesController.PlayParticle("Bomber Explosion", delay: .3f)!.SetPosition(Vector3.UnitX);
+        Loop.Play(.2f);
+        Assert.False(blast.ParticleSystem.Alive);
+        Loop.Play(.2f);
+        Assert.True(blast.ParticleSystem.Alive);
+        // Time stands still for effects too.
+        Time.Scale = 0;
+        Loop.Play(10);
+        Assert.True(blast.ParticleSystem.Alive);
+        Time.Scale = 1;
+        ParticlesController.PlayParticle("Bomber Explosion", delay: 1);
+        Scenes.Load("Menu");
+        Loop.Play(2);
+        Assert.False(ParticlesController.HasParticle("Bomber Explosion"));
+    }
+
+    [Fact]
+    public void A_name_counts_once()
+    {
+        Assert.Equal(-1, ParticlesController.RegisterParticle("Upgrade", "effect/Upgrade"));
+        Assert.Null(ParticlesController.PlayParticle("Upgrades"));
+        Assert.Null(FloatingTextController.SpawnFloatingText("Moons", "+1", default));
+        Assert.Equal(["[Particle Controller]: Particle with name Upgrade already register!", "[Particles System]: Particle with type Upgrades is missing!"], TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("Stars", 1.2f)]
+    [InlineData("Hit", .8f)]
+    public void Words_come_and_go(string name, float seconds)
+    {
+        int before = Objects;
+        for (int round = 0; round < 2; round++)
+        {
+            int ended = 0;
+            var text = FloatingTextController.SpawnFloatingText(name, "+12", new(1, 2, 3), scaleMultiplier: 2)!;
+            text.OnAnimationCompleted = () => ended++;
+            Loop.Play(.25f);
+            Assert.Equal(("+12", true), (text.textRef.Text, text.Node.LocalScale.X > .9f));
+            Loop.Play(seconds);
+            Assert.Equal((1, false, before + 1), (ended, text.Node.Active, Objects));
+        }
+    }
+}
