@@ -40,6 +40,7 @@ public static class Catalogue
         .. Kind("loot", Loot.All),
         .. Kind("chest", Chests.All),
         .. Kind("search", Searchables.All),
+        .. Kind("vehicle", Vehicles.All),
         .. Kind("world", Houses.All),
         .. Kind("world", Props.All),
         .. Kind("world", Nature.All),
