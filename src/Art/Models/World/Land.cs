@@ -8,12 +8,13 @@ namespace Magpie.Art.Models.World;
 sealed class Land(string name, Vector2 from, Vector2 to)
 {
     const float Tile = 32, Cell = 1.6f, WaterHeight = -.35f, High = 4.1f;
-    const string Sand = "F4DFA8", WetSand = "D9BC86";
+    const string Sand = "E6CC96", WetSand = "C9A873", Grass = "7FBE53", Grass2 = "95CF66", Path = "E3C892", Path2 = "D4B47C", PathEdge = "A9BC62";
 
     sealed record Coat(Func<Vector2, float> Where, string Colour, string Other, string? Edge);
     readonly List<Coat> coats = [];
     readonly List<Func<Vector2, float>> yards = [];
-    readonly List<(string Model, Vector2 At, float Turn, float Size, float Lift)> things = [];
+    readonly List<(string Model, Vector2 At, float Turn, float Size, float? Height)> things = [];
+    readonly List<(Vector2[] Corners, string Colour)> stones = [];
     readonly List<(Vector2 From, Vector2 To, bool Along, string[] Colours)> planks = [];
 
     /// So many metres from the sea; negative is out in the water.
@@ -31,8 +32,41 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     /// Paints where the function is above zero, with a border of its own colour if wanted.
     public Land Paint(Func<Vector2, float> where, string colour, string other, string? edge = null) { coats.Add(new(where, colour, other, edge)); return this; }
 
-    /// Trodden ways and yards run into each other without borders between them.
-    public Land Way(float width, params Vector2[] way) => Yard(p => width / 2 + Wave(p.X * 1.7f + p.Y * 1.3f, .28f) - AwayFrom(p, way));
+    /// Trodden ways and yards run into each other without borders between them. A way bends softly through its points.
+    public Land Way(float width, params Vector2[] way)
+    {
+        var line = Rounded(way);
+        return Yard(p => width / 2 + Wave(p.X * 1.7f + p.Y * 1.3f, .28f) - AwayFrom(p, line));
+    }
+
+    static Vector2[] Rounded(Vector2[] way)
+    {
+        const int steps = 4;
+        bool closed = way[0] == way[^1];
+        Vector2 At(int i) => closed ? way[(i + way.Length - 1) % (way.Length - 1)] : way[Math.Clamp(i, 0, way.Length - 1)];
+        var line = new List<Vector2>();
+        for (int i = 0; i + 1 < way.Length; i++)
+            for (int k = 0; k < steps; k++)
+            {
+                float t = (float)k / steps;
+                Vector2 a = At(i - 1), b = way[i], c = way[i + 1], d = At(i + 2);
+                line.Add(.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t));
+            }
+        return [.. line, way[^1]];
+    }
+
+    /// How far inside the trodden ground; where two ways meet the corner is worn round.
+    float Trod(Vector2 p)
+    {
+        float all = -9;
+        foreach (var yard in yards)
+        {
+            float one = yard(p), near = MathF.Max(0, 1 - MathF.Abs(one - all) / 2.4f);
+            all = MathF.Max(one, all) + near * near * .6f;
+        }
+        return all;
+    }
+
     public Land Yard(Func<Vector2, float> where)
     {
         yards.Add(where);
@@ -56,10 +90,61 @@ sealed class Land(string name, Vector2 from, Vector2 to)
         return nearest;
     }
 
-    /// A floor of planks or slabs, a little above the ground.
-    public Land Floor(Vector2 low, Vector2 high, bool along, params string[] colours) { planks.Add((low, high, along, colours)); return this; }
+    /// Stones in rows, cut to fit at the edge; the ground shows between them.
+    public Land Paving(Func<Vector2, float> where, Vector2 stone, params string[] colours)
+    {
+        int rows = (int)((to.Y - from.Y) / stone.Y), columns = (int)((to.X - from.X) / stone.X);
+        for (int row = 0; row < rows; row++)
+            for (int i = 0; i < columns; i++)
+            {
+                Vector2 low = from + stone * new Vector2(i + row % 2 * .5f, row) + new Vector2(Joint), high = low + stone - new Vector2(Joint * 2);
+                Stone([low, new(low.X, high.Y), high, new(high.X, low.Y)], where, colours[(i * 7 + row * 5 + i * row % 3) % colours.Length]);
+            }
+        return this;
+    }
 
-    public Land Thing(string model, float x, float z, float turn = 0, float size = 1, float lift = 0) { things.Add((model, new(x, z), turn, size, lift)); return this; }
+    /// Stones in rings round a middle.
+    public Land Rings(Vector2 middle, float inner, float outer, float wide, params string[] colours)
+    {
+        int rings = (int)MathF.Round((outer - inner) / wide);
+        for (int ring = 0; ring < rings; ring++)
+        {
+            float near = inner + (outer - inner) * ring / rings + Joint, far = inner + (outer - inner) * (ring + 1) / rings - Joint;
+            int stones = (int)(MathF.Tau * far / (wide * 1.5f));
+            for (int i = 0; i < stones; i++)
+            {
+                float a = (i + ring * .5f) * MathF.Tau / stones + Joint / far, b = a + MathF.Tau / stones - 2 * Joint / far;
+                Vector2 A = new(MathF.Sin(a), MathF.Cos(a)), B = new(MathF.Sin(b), MathF.Cos(b));
+                Stone([middle + A * near, middle + A * far, middle + B * far, middle + B * near], _ => 1, colours[(i * 7 + ring * 3) % colours.Length]);
+            }
+        }
+        return this;
+    }
+
+    const float Joint = .045f;
+
+    void Stone(Vector2[] corners, Func<Vector2, float> where, string colour)
+    {
+        var inside = new List<Vector2>();
+        for (int i = 0; i < corners.Length; i++)
+        {
+            Vector2 a = corners[i], b = corners[(i + 1) % corners.Length];
+            float here = where(a), next = where(b);
+            if (here >= 0) inside.Add(a);
+            if (here >= 0 != next >= 0) inside.Add(Vector2.Lerp(a, b, here / (here - next)));
+        }
+        if (inside.Count > 2) stones.Add(([.. inside], colour));
+    }
+
+    /// A floor of planks, a little above the ground.
+    public Land Floor(Vector2 low, Vector2 high, bool along, params string[] colours)
+    {
+        planks.Add((low, high, along, colours));
+        return Paint(p => Box(p, (low + high) / 2, (high - low) / 2, .1f) - .03f, "8A6442", "8A6442");
+    }
+
+    /// On the ground or on the water, unless a height is given.
+    public Land Thing(string model, float x, float z, float turn = 0, float size = 1, float? height = null) { things.Add((model, new(x, z), turn, size, height)); return this; }
 
     /// Scatters things where the place allows; the same ones in every build.
     public Land Scatter(int tries, uint seed, Func<Vector2, bool> where, params string[] models)
@@ -74,13 +159,13 @@ sealed class Land(string name, Vector2 from, Vector2 to)
             string model = models[(int)(Next() * models.Length)];
             if (!where(at) || taken.Any(t => Vector2.Distance(t, at) < 3.2f)) continue;
             taken.Add(at);
-            things.Add((model, at, turn, size, 0));
+            things.Add((model, at, turn, size, null));
         }
         return this;
     }
 
     /// Whether nothing should grow here.
-    public bool Trodden(Vector2 p) => yards.Any(y => y(p) > -1) || coats.Any(c => c.Where(p) > -1) || planks.Any(f => p.X > f.From.X - 1 && p.X < f.To.X + 1 && p.Y > f.From.Y - 1 && p.Y < f.To.Y + 1);
+    public bool Trodden(Vector2 p) => Trod(p) > -1 || coats.Any(c => c.Where(p) > -1) || planks.Any(f => p.X > f.From.X - 1 && p.X < f.To.X + 1 && p.Y > f.From.Y - 1 && p.Y < f.To.Y + 1);
 
     // ---- tiles
 
@@ -99,7 +184,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     {
         Vector2 p = new(x, z);
         float inland = Inland(p);
-        return inland < 0 ? MathF.Max(inland * .28f, -1.6f) : High * Step(-.2f, 1.3f, Heights(p));
+        return inland < 0 ? MathF.Max(inland * .28f, -1.6f) : High * Step(.5f, 2, Heights(p));
     }
 
     Model Build(Vector2 low, Vector2 high)
@@ -115,33 +200,42 @@ sealed class Land(string name, Vector2 from, Vector2 to)
             }
         if (land) Ground(m, low, high);
         if (sea) Water(m, low, high);
+        foreach (var kind in stones.Where(s => Inside(s.Corners[0], low, high)).GroupBy(s => s.Colour)) m.Flats(kind.Select(s => s.Corners), .012f).Colour(kind.Key).Gloss(.1f);
         foreach (var (a, b, along, colours) in planks) Planks(m, Vector2.Max(a, low), Vector2.Min(b, high), a, along, colours);
-        foreach (var (model, at, turn, size, lift) in things)
-            if (at.X >= low.X && at.X < high.X && at.Y >= low.Y && at.Y < high.Y)
-                m.Put(Catalogue.Models[model](), new(at.X, MathF.Max(Height(at.X, at.Y), WaterHeight) + lift, at.Y), turn, size);
+        foreach (var (model, at, turn, size, height) in things)
+            if (Inside(at, low, high))
+                m.Put(Catalogue.Models[model](), new(at.X, height ?? MathF.Max(Height(at.X, at.Y), WaterHeight), at.Y), turn, size);
         return m.Build(name, 0);
     }
+
+    static bool Inside(Vector2 p, Vector2 low, Vector2 high) => p.X >= low.X && p.X < high.X && p.Y >= low.Y && p.Y < high.Y;
 
     void Ground(Sculpt m, Vector2 low, Vector2 high)
     {
         static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
-        var s = m.Sheet(low, high, Cell, Height).Gloss(0).Fade("86D256", "A4E26A", v => .5f + Wave(v.X * 1.1f + v.Z * .7f, .55f) + Wave(v.Z * 1.9f - v.X * .4f, .3f));
+        var s = m.Sheet(low, high, Cell, Height).Gloss(0).Fade(Grass, Grass2, v => .5f + Wave(v.X * 1.1f + v.Z * .7f, .55f) + Wave(v.Z * 1.9f - v.X * .4f, .3f));
+        // Where the clover stands.
+        s.Mark(v => Wave(v.X * 2 + Wave(v.Z * 2.1f, 2), 1) + Wave(v.Z * 1.8f + Wave(v.X * 2.3f, 2) + 9, 1) - .62f).Fade("79B850", "87C55D", v => .5f + Wave(v.X * 1.9f - v.Z, .5f));
         s.Mark(v => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v))).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))));
-        Coat trodden = new(p => yards.Count == 0 ? -9 : yards.Max(y => y(p)), "F3DFAE", "E6CB92", "BDCB6E");
+        Coat trodden = new(Trod, Path, Path2, PathEdge);
         foreach (var coat in coats.Prepend(trodden))
         {
             if (coat.Edge is { } edge) s.Mark(v => coat.Where(Flat(v)) + .30f).Colour(edge);
             s.Mark(v => coat.Where(Flat(v))).Fade(coat.Colour, coat.Other, v => .5f + Wave(v.X * 2.1f - v.Z * 1.3f, .5f));
         }
         // Where it rises it is bare rock.
-        s.Mark(v => .95f - MathF.Abs(Heights(Flat(v)) - .45f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
+        s.Mark(v => 1.6f - MathF.Abs(Heights(Flat(v)) - .9f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
     }
 
     void Water(Sculpt m, Vector2 low, Vector2 high)
     {
         static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
         float Out(Vector3 v) => -Inland(Flat(v)) - 1.25f;      // from the line where water and beach meet
-        m.Sheet(low, high, 2, (_, _) => WaterHeight).Gloss(.9f).Fade("5FD6DE", "2F8FD6", v => Step(0, 15, Out(v) + Wave(v.X * 1.3f + v.Z, 1.5f)))
+        // Foam is drawn by the corners; far out there is none.
+        bool surf = false;
+        for (float x = low.X; x <= high.X; x += 4)
+            for (float z = low.Y; z <= high.Y; z += 4) surf |= Inland(new(x, z)) is > -9 and < 4;
+        m.Sheet(low, high, surf ? 1.25f : 2.5f, (_, _) => WaterHeight).Gloss(.9f).Fade("5FD6DE", "2F8FD6", v => Step(0, 15, Out(v) + Wave(v.X * 1.3f + v.Z, 1.5f)))
             .Mark(v => .42f - MathF.Abs(Out(v) - 3.1f - Wave(v.X * 1.4f - v.Z * 1.1f, .9f))).Colour("A5EEF0")
             .Mark(v => .75f + Wave(v.X * 2.2f + v.Z * 1.9f, .35f) - Out(v)).Colour("F4FDFF");
     }
@@ -149,7 +243,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     static void Planks(Sculpt m, Vector2 low, Vector2 high, Vector2 start, bool along, string[] colours)
     {
         if (low.X >= high.X || low.Y >= high.Y) return;
-        const float wide = 1.25f;
+        const float wide = .9f;
         float a = along ? low.X : low.Y, b = along ? high.X : high.Y, origin = along ? start.X : start.Y;
         for (int i = (int)MathF.Floor((a - origin) / wide); origin + i * wide < b - .01f; i++)
         {

@@ -5,8 +5,13 @@ namespace Magpie.Art.Models.World;
 /// The grounds of all maps. Their roads and squares lie where the maps put landing points, pads and stalls.
 static class Lands
 {
-    const string Cobble = "D8D3C8", Cobble2 = "C6C2BC", Kerb = "A9A9B0";
-    static readonly string[] wood = ["D6A46C", "C9945C", "DDB07A", "C08A52"], slabs = ["C9CEDA", "BFC5D3", "D3D7E0"];
+    const string Joints = "8E8784", Kerb = "7A7988";
+    static readonly string[] wood = ["C4935E", "BC8955", "CC9C68", "B78450"], slabs = ["A2A7B5", "9DA2B1", "A9ADB9", "A4A7B2"], market = ["BDB3A2", "B5AB9C", "C4BBAA", "B8B0A6"], circle = ["CFC3AC", "C6B9A3", "D6CCB8"];
+
+    /// What nobody stumbles over.
+    static readonly string[] green = ["world/grass tuft", "world/grass tuft", "world/grass tuft", "world/flowers", "world/pebbles"];
+
+    const float QuaySide = 66;
 
     static Vector2 P(float x, float z) => new(x, z);
 
@@ -27,11 +32,11 @@ static class Lands
         land.Way(3.0f, P(-1, -22), P(-6, -22)).Way(3.0f, P(1, 31), P(7, 30));
         land.Yard(p => 7.6f + Land.Wave(p.X * 3 + p.Y * 2, .3f) - Vector2.Distance(p, P(0, 54)));
 
-        for (float z = -62; z < 66; z += 5.4f) land.Thing(((int)(z / 5.4f) & 3) switch { 0 => "world/cliff high", 1 => "world/cliff", 2 => "world/cliff grass", _ => "world/cliff" }, -18.6f + Land.Wave(z * 1.6f + 3, 2.2f), z, 90);
-        for (float x = -16; x < 30; x += 5.4f) land.Thing(((int)(x / 5.4f) & 1) == 0 ? "world/cliff" : "world/cliff high", x, 65.4f + Land.Wave(x * 2, 1.2f), 180);
+        for (float z = -62; z < 66; z += 5.4f) land.Thing(((int)(z / 5.4f) & 3) switch { 0 => "world/cliff high", 1 => "world/cliff", 2 => "world/cliff grass", _ => "world/cliff" }, -18.6f + Land.Wave(z * 1.6f + 3, 2.2f), z, 90, height: 0);
+        for (float x = -16; x < 30; x += 5.4f) land.Thing(((int)(x / 5.4f) & 1) == 0 ? "world/cliff" : "world/cliff high", x, 65.4f + Land.Wave(x * 2, 1.2f), 180, height: 0);
         land.Scatter(420, 3, p => Cliff(p) > 4.5f && land.Inland(p) > 4, "world/fir", "world/fir tall", "world/tree", "world/tree wide", "world/bush", "world/rock");
         land.Scatter(160, 9, p => Shore(p) is > -16 and < -7 && p.Y > -60, "world/rock", "world/rock flat", "world/rock large");
-        land.Scatter(500, 21, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 2 && !land.Trodden(p), "world/grass tuft", "world/grass tuft", "world/flowers");
+        land.Scatter(900, 21, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
         land.Scatter(120, 22, p => Cliff(p) < -3 && land.Inland(p) > 1.5f && land.Inland(p) < land.Beach(p) - 1.5f, "world/shells");
         land.Thing("world/boat", 33, -30, 25).Thing("world/buoy", 29, -8).Thing("world/buoy", 30, 34).Thing("world/boat red", 36, 18, -60).Thing("world/rock large", -22, -78).Thing("world/rock large", 12, -80, 40);
         return land;
@@ -40,8 +45,10 @@ static class Lands
     /// A town on an island: market square in the middle, a ring road, docks to the south, piers on all sides.
     static Land HarbourTown()
     {
-        float Island(Vector2 p) => Land.Box(p, P(0, 0), P(69, 69), 20) + Land.Wave(p.X * 1.2f + p.Y * .9f, 1.8f);
-        var land = new Land("Map 2A", P(-98, -98), P(98, 98)) { Inland = Island, Beach = p => 4.5f + Land.Wave(p.X * .9f - p.Y, 1.5f) };
+        // The quay in the south has a straight wall instead of a beach.
+        float Quay(Vector2 p) => Sculpt.Step(35, 33, MathF.Abs(p.X - 4)) * Sculpt.Step(-42, -50, p.Y);
+        float Island(Vector2 p) => float.Lerp(Land.Box(p, P(0, 0), P(69, 69), 20) + Land.Wave(p.X * 1.2f + p.Y * .9f, 1.8f), p.Y + QuaySide, Quay(p));
+        var land = new Land("Map 2A", P(-104, -104), P(104, 104)) { Inland = Island, Beach = p => float.Lerp(4.5f + Land.Wave(p.X * .9f - p.Y, 1.5f), -3, Quay(p)) };
 
         Vector2[] ring = [P(0, 37), P(22, 35), P(34, 24), P(37, 0), P(34, -24), P(22, -34), P(0, -36), P(-22, -34), P(-35, -24), P(-38, 0), P(-35, 24), P(-22, 35), P(0, 37)];
         land.Way(7, ring);
@@ -50,24 +57,25 @@ static class Lands
         land.Way(4, P(34, 24), P(44, 34), P(50, 44)).Way(4, P(-35, 24), P(-52, 32)).Way(4, P(-22, 35), P(-24, 46)).Way(4, P(22, 35), P(26, 42));
         land.Way(4, P(-35, -24), P(-34, -54)).Way(4, P(22, -34), P(24, -56)).Way(4, P(46, 12), P(37, 6)).Way(4, P(-44, 8), P(-38, 4));
         // The market square, paved in two tones.
-        land.Paint(p => Land.Box(p, P(4, 2), P(15, 13), 4), Cobble, Cobble2, Kerb);
-        land.Paint(p => 7.4f - Vector2.Distance(p, P(4, 2)), "E6E1D6", "DAD5CA", Kerb);
+        float Square(Vector2 p) => Land.Box(p, P(4, 2), P(15, 13), 4);
+        land.Paint(Square, Joints, Joints, Kerb).Paving(p => MathF.Min(Square(p), Vector2.Distance(p, P(4, 2)) - 7.9f), P(1.9f, 1.25f), market);
+        land.Paint(p => 7.5f - Vector2.Distance(p, P(4, 2)), Joints, Joints, Kerb).Rings(P(4, 2), 1.2f, 7.45f, 1.25f, circle);
         // Rooms round the pads in the north and south.
         land.Yard(p => 7.8f - Vector2.Distance(p, P(0, 52)));
-        // Quays: slabs in the south, planks where boats land.
-        land.Floor(P(-28, -66), P(36, -46), true, slabs).Floor(P(-66, -22), P(-54, -6), false, wood).Floor(P(54, -26), P(66, -8), false, wood).Floor(P(-7, 60), P(7, 68), true, wood);
+        // Slabs on the quay in the south, planks where boats land on the other sides.
+        float Dock(Vector2 p) => Land.Box(p, P(4, -60), P(32, 14), 1);
+        land.Paint(Dock, Joints, Joints, Kerb).Paving(p => MathF.Min(Dock(p), p.Y + QuaySide), P(2.4f, 2), slabs);
+        for (int i = 0; i < 16; i++) land.Thing(i % 3 == 1 ? "world/quay tyres" : "world/quay", -26 + i * 4, -QuaySide - .65f, 180, height: 0);
+        land.Floor(P(-66, -22), P(-54, -6), false, wood).Floor(P(54, -26), P(66, -8), false, wood).Floor(P(-7, 60), P(7, 68), true, wood);
 
         for (int i = 0; i < 4; i++)
         {
-            land.Thing(i == 3 ? "world/pier end" : "world/pier", 0, 70.5f + i * 5, 0, lift: PierLift).Thing(i == 3 ? "world/pier end" : "world/pier", -68.5f - i * 5, -14, -90, lift: PierLift);
-            land.Thing(i == 3 ? "world/pier end" : "world/pier", 68.5f + i * 5, -18, 90, lift: PierLift).Thing(i == 3 ? "world/pier end" : "world/pier", 20, -68.5f - i * 5, 180, lift: PierLift);
+            land.Thing(i == 3 ? "world/pier end" : "world/pier", 0, 70.5f + i * 5, 0, height: 0).Thing(i == 3 ? "world/pier end" : "world/pier", -68.5f - i * 5, -14, -90, height: 0);
+            land.Thing(i == 3 ? "world/pier end" : "world/pier", 68.5f + i * 5, -18, 90, height: 0).Thing(i == 3 ? "world/pier end" : "world/pier", 20, -68.5f - i * 5, 180, height: 0);
         }
         land.Thing("world/boat", 5, 78, 8).Thing("world/boat red", -5.5f, 83, 190).Thing("world/boat", -77, -9, 80).Thing("world/boat red", 79, -23, 100).Thing("world/boat", 26, -77, 10).Thing("world/boat red", 14, -82, 170).Thing("world/boat", -52, -82, 60);
-        land.Scatter(1400, 21, p => Island(p) > land.Beach(p) + 2 && !land.Trodden(p), "world/grass tuft", "world/grass tuft", "world/flowers");
+        land.Scatter(3500, 21, p => Island(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
         land.Scatter(260, 5, p => Island(p) is < -9 and > -26 && MathF.Abs(p.X) > 9 && MathF.Abs(p.Y + 16) > 9, "world/rock", "world/rock large", "world/rock flat", "world/buoy");
         return land;
     }
-
-    /// Things in the sea float on the water, but piers are level with the ground.
-    const float PierLift = .35f;
 }

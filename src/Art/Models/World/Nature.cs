@@ -10,7 +10,7 @@ static class Nature
     {
         ["tree"] = () => Tree(0), ["tree wide"] = () => Tree(1), ["apple tree"] = () => Tree(2, apples: true), ["fir"] = () => Fir(0), ["fir tall"] = () => Fir(1), ["palm"] = () => Palm(0), ["palm bent"] = () => Palm(1),
         ["bush"] = () => Bush(0), ["bush flowers"] = () => Bush(1), ["rock"] = () => Rock(0, 1), ["rock flat"] = () => Rock(1, .9f), ["rock large"] = () => Rock(2, 1.6f),
-        ["cliff"] = () => Cliff(0), ["cliff high"] = () => Cliff(1), ["cliff grass"] = () => Cliff(2), ["driftwood"] = Driftwood, ["shells"] = Shells, ["grass tuft"] = GrassTuft, ["flowers"] = Flowers, ["reeds"] = Reeds,
+        ["cliff"] = () => Cliff(0), ["cliff high"] = () => Cliff(1), ["cliff grass"] = () => Cliff(2), ["driftwood"] = Driftwood, ["shells"] = Shells, ["grass tuft"] = GrassTuft, ["flowers"] = Flowers, ["reeds"] = Reeds, ["pebbles"] = Pebbles,
     };
 
     static Model Tree(int kind, bool apples = false)
@@ -139,6 +139,13 @@ static class Nature
         return m.Build("Shells", .3f);
     }
 
+    static Model Pebbles()
+    {
+        var m = new Sculpt();
+        foreach (var (x, z, r) in new[] { (0f, 0f, .20f), (.34f, .14f, .13f), (-.24f, .27f, .10f) }) m.Ball(new(x, r * .2f, z), new(r, r * .55f, r * .8f), new(0, x * 300, 0), detail: 5).Fade("9AA0AE", "CFD3DC", v => v.Y).Hard(0).Gloss(.1f);
+        return m.Build("Pebbles", .3f);
+    }
+
     static Model GrassTuft()
     {
         var m = new Sculpt();
@@ -158,9 +165,8 @@ static class Nature
         {
             float a = i * 2.4f, r = .10f + .09f * i, tall = .34f + .05f * (i % 3);
             Vector3 at = new(r * MathF.Sin(a), 0, r * MathF.Cos(a));
-            m.Rod(at, at with { Y = tall }, .022f, sides: 4, flat: true).Colour("4FAF4A");
-            m.Ball(at with { Y = tall }, new(.105f, .05f, .105f), detail: 5).Colour(paints[i]);
-            m.Ball(at with { Y = tall + .045f }, new(.04f, .025f, .04f), detail: 5).Colour(paints[i] == "FFE45C" ? "E2803A" : "FFC23D");
+            m.Lathe(at, [(.03f, 0), (0, tall)], sides: 3).Colour("4FAF4A");
+            m.Lathe(at with { Y = tall - .03f }, [(0, 0), (.125f, .05f), (0, .09f)], new(0, i * 30, 0), 6).Fade("FFC23D", paints[i], v => 3 * (v.X * v.X + v.Z * v.Z)).Hard(0);
         }
         return m.Build("Flowers", .3f);
     }

@@ -15,7 +15,7 @@ static class Props
         ["market stall red"] = () => MarketStall("F2503F", "F2463F"), ["market stall blue"] = () => MarketStall("3F9FDF", "FF9A3D"), ["market stall green"] = () => MarketStall("4FB37A", "FFD04A"),
         ["fence"] = Fence, ["fence post"] = FencePost, ["lamp post"] = LampPost, ["parasol"] = Parasol, ["well"] = Well, ["tyre stack"] = TyreStack, ["cable drum"] = CableDrum, ["sack pile"] = Sacks,
         ["boat"] = () => Boat("3F9FDF"), ["boat red"] = () => Boat("F2503F"), ["net rack"] = NetRack, ["anchor"] = Anchor, ["crab pot"] = CrabPot, ["buoy"] = Buoy, ["bollard"] = Bollard,
-        ["pier"] = Pier, ["pier end"] = PierEnd, ["dock crane"] = DockCrane, ["container red"] = () => Container("D9523F"), ["container blue"] = () => Container("3F7FC0"), ["container yellow"] = () => Container("EBA63A"),
+        ["pier"] = Pier, ["pier end"] = PierEnd, ["quay"] = () => Quay(false), ["quay tyres"] = () => Quay(true), ["dock crane"] = DockCrane, ["container red"] = () => Container("D9523F"), ["container blue"] = () => Container("3F7FC0"), ["container yellow"] = () => Container("EBA63A"),
         ["plank"] = () => Plank(1.15f), ["plank short"] = () => Plank(.7f), ["barrel half"] = BarrelHalf, ["crate corner"] = CrateCorner,
         ["puddle"] = Puddle, ["helipad"] = Helipad, ["fountain"] = Fountain, ["stone wall"] = StoneWall,
     };
@@ -328,6 +328,20 @@ static class Props
     {
         for (int i = 0; i < 8; i++) m.Box(new(.03f * (i % 3 - 1), -.02f, -2.18f + i * .625f), new(4.0f, .12f, .58f), .025f).Colour((i * 5 % 3) switch { 0 => "CF9A62", 1 => "DDAA70", _ => "C48C55" });
         for (int x = -1; x <= 1; x += 2) m.Box(new(x * 1.5f, -.16f, 0), new(.22f, .18f, 5.0f), 0, round: 0).Colour(Bark);
+    }
+
+    /// Four metres of harbour wall along x, its top at the height of the ground, the water towards +z.
+    static Model Quay(bool tyres)
+    {
+        var m = new Sculpt();
+        m.Box(new(0, -.80f, -.10f), new(4, 1.7f, 1.3f), 0, grid: 2, round: 0).Fade("A2A8B8", "6F7890", v => .4f - v.Y);
+        for (int i = 0; i < 2; i++) m.Box(new(i * 2 - 1, .03f, .35f), new(1.94f, .22f, .62f), .05f).Colour(i == 0 ? "D3D5DC" : "C6C9D3");
+        for (int i = 0; tyres && i < 2; i++)
+        {
+            m.Ring(new(i * 2 - 1, -.22f, .70f), .26f, .11f, new(90, 0, 0), 12).Colour("353B50");
+            m.Rod(new(i * 2 - 1, 0, .66f), new(i * 2 - 1, .10f, .40f), .03f, sides: 5).Colour("F2DFB4");
+        }
+        return m.Build("Quay", .5f, ground: false);
     }
 
     static Model DockCrane()
