@@ -20,6 +20,10 @@ public sealed class ContentTests : GameTest
         Assert.Empty(Log.Lines.Select(l => l.Text));
     }
 
+    /// A missing mesh, picture or asset writes an error line.
+    [Fact]
+    public void Every_template_can_be_built() => Assert.Empty(Check(TemplateFaults));
+
     [Fact]
     public void Items_keep_their_rules() => Assert.Empty(Check(ItemFaults));
 
@@ -36,6 +40,18 @@ public sealed class ContentTests : GameTest
         return [.. faults()];
     }
 
+    static IEnumerable<string> TemplateFaults()
+    {
+        foreach (string name in Template.Names)
+        {
+            var node = ((Template)name).Build();
+            // On any other layer they would stop bullets and hide rivals, and the bird looks for the tags.
+            string tag = node.Get<BaseDropBehavior>() != null ? "Item" : node.Get<AbstractChestBehavior>() != null ? "Chest" : "";
+            if (tag != "" && (node.Layer != Layers.Volume || node.Tag != tag || node.Get<Collider>() is not { IsTrigger: true })) yield return $"{name}: needs a trigger on the layer Volume, and the tag {tag}";
+            if (node.Get<AbstractChestBehavior>() is { dropTable: null }) yield return $"{name}: needs a drop table";
+        }
+    }
+
     /// The texts by which a weapon's name chooses its shot.
     static readonly string[] guns = ["Pistol", "Revolver", "Uzi", "DoubleBarrel", "M4", "SCAR", "Shotgun", "Crossbow", "AK47", "Flamethrower", "Sniper", "Minigun", "GrenadeLauncher", "Lava", "RPG", "Tesla"];
 
@@ -46,6 +62,8 @@ public sealed class ContentTests : GameTest
             if (asset.guid.Length != 32 || !asset.guid.All(char.IsAsciiHexDigitLower)) yield return $"{asset}: a guid has 32 small hexadecimal digits";
         foreach (var item in items)
             if (item.DisplayName == "" || item.Icon == null || item.ItemType != ItemType.Currency && item.Description == "") yield return $"{item}: needs a name, an icon and a description";
+        foreach (var item in items.Where(i => i is ValueItemData or UpgradeComponentItemData or WeaponData or GadgetData))
+            if (!MeshFile.Names.Contains(item.Icon!.Name)) yield return $"{item}: lies on the ground as the model that its icon shows, but there is no \"{item.Icon.Name}\"";
         foreach (var rarity in Enum.GetValues<Rarity>())
             if (Item.DB.AllRarities.All(r => r.Rarity != rarity)) yield return $"{rarity} has no look: its items would count as {Item.DB.AllRarities[0].Rarity}";
         foreach (var type in Enum.GetValues<ItemType>())
@@ -114,7 +132,7 @@ public sealed class ContentTests : GameTest
         foreach (var kind in tables.SelectMany(t => t.DeckContents).Where(d => d.Value > 0).Select(d => d.Key).Distinct())
             if (!items.Any(i => i.ItemType == kind && i.RarityTier == Rarity.Common)) yield return $"{kind} can be rolled, so it needs a common item";
 
-        var progression = GameSettings.GetSettings()!.DropProgressionConfig!;
+        var progression = GameSettings.GetSettings()!.DropProgressionConfig;
         foreach (var rarity in Enum.GetValues<Rarity>())
             if (items.Count(i => i is IUnlockable && i.RarityTier == rarity) < progression.GetThreshold(rarity)) yield return $"{progression}: there are too few {rarity} weapons and gadgets for that profile";
     }

@@ -1,5 +1,6 @@
 using Magpie.Home;
 using Magpie.Items;
+using Magpie.Player;
 using Magpie.Run;
 
 namespace Magpie.Core;
@@ -65,10 +66,17 @@ public static class StartUp
         RevolverOnboardingDirector.Reset();
         LootZoneManager.Reset();
         WeatherLootRuntime.ResetCache();
+        Drop.ResetProgram();
+        AbstractChestBehavior.ResetProgram();
+        LockedChestKeyDirector.ResetProgram();
+        SearchableSpawnDirector.ResetProgram();
         // Player
+        CharacterSwapController.ResetProgram();
         // Enemies
         // Run
         LevelController.Reset();
+        ActiveMap.ResetProgram();
+        GameController.ResetProgram();
         WorldSaveController.Reset();
         // Rivals
         // Hud
@@ -89,8 +97,10 @@ public static class StartUp
         ChestOpenAudio.ResetRun();
         // Items
         // Player
+        BirdWorldInteractPose.Reset();
         // Enemies
         // Run
+        LevelTimerController.ResetRun();
         // Rivals
         // Hud
         // Home
@@ -122,6 +132,8 @@ public static class StartUp
     {
         // Core
         // Items
+        LockedChestBootstrap.Create();
+        SearchableSpawnBootstrap.Create();
         // Player
         // Run
         // Rivals

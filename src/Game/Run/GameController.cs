@@ -3,5 +3,6 @@ namespace Magpie.Run;
 /// Not built yet: leads through a run, from the landing to the take-off.
 public sealed class GameController : Component
 {
-    public static bool IsGameActive => false;
+    public static bool IsGameActive { get; set; }
+    internal static void ResetProgram() => IsGameActive = false;
 }

@@ -10,7 +10,8 @@ public sealed class GameSettings : Asset
     readonly ItemDatabase itemDatabase = new();
     readonly LoadoutData startingLoadout = new();
     readonly SDictionary<ItemData, int> startingCollection = [];
-    readonly DropProgressionConfigSO? dropProgressionConfig;
+    readonly DropableItemSettings dropSettings = new();
+    readonly DropProgressionConfigSO dropProgressionConfig = new();
     readonly float invulnerabilityAfterReviveDuration = 5;
     readonly CurrencyAmount revivePrice = new(CurrencyType.Gem, 0);
 
@@ -20,7 +21,7 @@ public sealed class GameSettings : Asset
     public LoadoutData StartingLoadout => startingLoadout;
     /// Beside the loadout.
     public SDictionary<ItemData, int> StartingCollection => startingCollection;
-    public DropProgressionConfigSO? DropProgressionConfig => dropProgressionConfig;
+    public DropProgressionConfigSO DropProgressionConfig => dropProgressionConfig;
     public float InvulnerabilityAfterReviveDuration => invulnerabilityAfterReviveDuration;
     public CurrencyAmount RevivePrice => revivePrice;
 
@@ -31,7 +32,10 @@ public sealed class GameSettings : Asset
     {
         Item.Initialize(itemDatabase);
         GlobalInventoryController.Init();
+        Drop.Init(dropSettings);
     }
+
+    public void Unload() => Drop.Unload();
 }
 
 /// Brings up the items and the worlds.

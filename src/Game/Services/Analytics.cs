@@ -6,4 +6,6 @@ namespace Magpie.Services;
 public static class Analytics
 {
     public static void ItemUnlocked(IUnlockable item) { }
+    public static void SpecialKeyFound() { }
+    public static void SpecialChestOpened() { }
 }

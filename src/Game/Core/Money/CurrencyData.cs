@@ -10,7 +10,7 @@ public delegate void CurrencyCallback(CurrencyData currency, int difference);
 
 /// A kind of money. It is an item like all others: the balance is the amount that the player owns.
 [Is("currency")]
-public sealed class CurrencyData : ItemData
+public sealed class CurrencyData() : ItemData("drop/coin")
 {
     /// How it looks and sounds when it flies into a counter.
     public sealed class FloatingCloudCase

@@ -156,9 +156,9 @@ public sealed class RunInventoryController : Component
     {
         var items = new List<ItemData>();
         if (CharacterBehaviour.GetBehaviour().OrNull()?.Combat is not { } combat) return items;
-        foreach (var weapon in combat.Weapons.Weapons)
+        foreach (var weapon in combat.Weapons.GetAll())
             if (weapon is { IsStartingItem: false, Data: { IsUnlocked: false } data }) items.Add(data);
-        foreach (var gadget in combat.Gadgets.Gadgets)
+        foreach (var gadget in combat.Gadgets.GetAll())
             if (gadget is { IsStartingItem: false, Data: { IsUnlocked: false } data }) items.Add(data);
         return items;
     }

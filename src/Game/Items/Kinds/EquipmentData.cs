@@ -3,7 +3,7 @@ using Magpie.Core;
 namespace Magpie.Items;
 
 /// What weapons and gadgets share: both are unlocked once and then grow by levels. What the player has made of them stands in the collection record.
-public abstract class EquipmentData<TSave, TLevel> : ItemData, IUnlockable, IUpgradable, ISaved where TSave : EquipmentMetadata, new() where TLevel : UpgradePrice, new()
+public abstract class EquipmentData<TSave, TLevel>(string usualDrop) : ItemData(usualDrop), IUnlockable, IUpgradable, ISaved where TSave : EquipmentMetadata, new() where TLevel : UpgradePrice, new()
 {
     readonly UnlockSource unlockSource;
     readonly ItemShardItemData? requiredShard;

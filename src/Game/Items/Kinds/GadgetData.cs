@@ -7,7 +7,7 @@ public enum GadgetStatType { Damage = 0, Health = 1, Radius = 2, Duration = 3 }
 
 /// Something to throw: what it makes, and how strong it is at each level.
 [Is("gadget")]
-public sealed class GadgetData : EquipmentData<GadgetMetadata, GadgetUpgradeTier>
+public sealed class GadgetData() : EquipmentData<GadgetMetadata, GadgetUpgradeTier>("drop/gadget")
 {
     readonly Template? gadgetPrefab;
     readonly AnimClip? characterActivationAnimation;

@@ -13,12 +13,12 @@ public enum ItemType
 public enum Rarity { Common = 0, Uncomon = 1, Rare = 2, Epic = 3, Legendary = 4 }
 
 /// Anything the player can own, find, equip or spend. Two references name the same item only when they are the same asset.
-public abstract class ItemData : SavableScriptableObject
+public abstract class ItemData(string usualDrop) : SavableScriptableObject
 {
     readonly Sprite? icon, rewardIcon;
     readonly string displayName = "", description = "";
     readonly Rarity rarity;
-    readonly Template? dropPrefab;
+    readonly Template? dropPrefab = usualDrop;
     readonly int extractionValue;
 
     public virtual string ID => guid;
@@ -43,7 +43,7 @@ public abstract class ItemData : SavableScriptableObject
 
 /// A piece of a weapon or gadget that is still locked.
 [Is("shard")]
-public sealed class ItemShardItemData : ItemData
+public sealed class ItemShardItemData() : ItemData("drop/shard")
 {
     readonly ItemData? targetItem;
 
@@ -55,14 +55,14 @@ public sealed class ItemShardItemData : ItemData
 
 /// A part that upgrades cost beside money.
 [Is("component")]
-public sealed class UpgradeComponentItemData : ItemData
+public sealed class UpgradeComponentItemData() : ItemData("drop/component")
 {
     public override ItemType ItemType => ItemType.UpgradeComponent;
 }
 
 /// Something shiny, good for nothing but its price.
 [Is("shiny")]
-public sealed class ValueItemData : ItemData
+public sealed class ValueItemData() : ItemData("drop/shiny")
 {
     public override ItemType ItemType => ItemType.ValueItem;
     public override bool ConvertedToCoins => true;
@@ -70,7 +70,7 @@ public sealed class ValueItemData : ItemData
 
 /// Heals whoever picks it up.
 [Is("medikit")]
-public sealed class MedikitItemData : ItemData
+public sealed class MedikitItemData() : ItemData("drop/first aid")
 {
     readonly int healAmount = 50;
 

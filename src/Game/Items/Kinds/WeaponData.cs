@@ -5,7 +5,7 @@ namespace Magpie.Items;
 
 /// A weapon: its gun, its bullets and how strong it is at each level.
 [Is("weapon")]
-public sealed class WeaponData : EquipmentData<WeaponMetadata, WeaponUpgrade>
+public sealed class WeaponData() : EquipmentData<WeaponMetadata, WeaponUpgrade>("drop/weapon")
 {
     readonly Template? weaponPrefab, bulletPrefab;
 

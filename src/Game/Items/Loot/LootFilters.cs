@@ -14,7 +14,7 @@ public sealed class EquippedWeaponFilter : ILootFilter
     public void ApplyFilter(List<ItemData> candidates)
     {
         if (CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Weapons is { } weapons)
-            candidates.RemoveAll(item => item is WeaponData weapon && weapons.Weapons.Any(w => w?.Data == weapon));
+            candidates.RemoveAll(item => item is WeaponData weapon && weapons.HasWeapon(weapon));
     }
 }
 

@@ -72,7 +72,7 @@ public static class LootResolver
     /// What is in the wings, and what waits at home.
     static IEnumerable<WeaponData> LoadoutWeapons()
     {
-        var held = CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Weapons.Weapons.Select(w => w?.Data).OfType<WeaponData>() ?? [];
+        var held = CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Weapons.GetAll().Select(w => w.Data) ?? [];
         return held.Concat(Item.DB!.GetItemsByType(ItemType.Weapon).OfType<WeaponData>().Where(w => w.IsUnlocked)).Distinct();
     }
 }

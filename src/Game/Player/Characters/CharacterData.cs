@@ -5,7 +5,7 @@ namespace Magpie.Player;
 
 /// A hero that the player can fly with.
 [Is("character")]
-public sealed class CharacterData : ItemData, IUpgradable
+public sealed class CharacterData() : ItemData("drop/hero"), IUpgradable
 {
     readonly int requiredLevel;
     readonly Sprite? previewSprite;

@@ -17,7 +17,7 @@ public static class PerkTaxonomy
 
 /// Makes the bird better for the rest of a run.
 [Is("perk")]
-public sealed class PerkData : ItemData
+public sealed class PerkData() : ItemData("drop/perk")
 {
     readonly bool isAdditive;
     readonly int maxStacks = 1, minLevel = 1;

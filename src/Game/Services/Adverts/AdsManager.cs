@@ -15,4 +15,5 @@ public static class AdsManager
 {
     public static AdsSettings? Settings => null;
     public static bool IsForcedAdEnabled() => false;
+    public static void ShowRewardBasedVideo(SimpleBoolCallback callback, bool showErrorMessage = true, string placement = "unknown") => callback(false);
 }

@@ -1,0 +1,25 @@
+namespace Magpie.Core;
+
+/// Small canvases that stand in the world and face the camera. Their unit is a centimetre.
+public static class WorldCanvas
+{
+    const float Centimetre = .01f;
+
+    /// On a node of its own, which may be grown and turned.
+    public static RectNode Add(Node holder, Vector2 size, bool facesCamera = true)
+    {
+        if (facesCamera) holder.Add(new Billboard());
+        var canvas = new RectNode("Canvas") { Size = size, LocalScale = new(Centimetre) };
+        canvas.Add(new Canvas { Kind = CanvasKind.World, TakesInput = false });
+        holder.Add(canvas);
+        return canvas;
+    }
+
+    /// A picture in the middle of its parent.
+    public static Image Picture(RectNode parent, string name, Vector2 size, Sprite sprite, Color color, Vector2 at = default)
+    {
+        var node = new RectNode(name) { Size = size, Anchored = at };
+        parent.Add(node);
+        return node.Add(new Image { Sprite = sprite, Color = color, TakesInput = false });
+    }
+}

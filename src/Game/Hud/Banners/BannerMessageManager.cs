@@ -1,0 +1,8 @@
+namespace Magpie.Hud;
+
+/// Not built yet: large messages across the screen, one after the other.
+public sealed class BannerMessageManager : Component
+{
+    public static BannerMessageManager? Instance => null;
+    public void ShowBanner(string title, string subtitle, float holdDuration, Sprite? icon, Color? titleColor = null) { }
+}

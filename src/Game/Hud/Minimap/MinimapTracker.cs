@@ -1,0 +1,14 @@
+namespace Magpie.Hud;
+
+/// Not built yet: a pin on the minimap.
+public sealed class MinimapTracker : Component
+{
+    public Sprite? pinIcon { get; set; }
+    public Color pinColor { get; set; } = Color.White;
+    public float pinScale { get; set; } = 1;
+    public bool IsVisible { get; private set; } = true;
+    public float LoopPulseScale { get; set; } = 1;
+    public float LoopPulseDuration { get; set; }
+
+    public void SetVisibility(bool visible, bool playRevealAnimation) => IsVisible = visible;
+}

@@ -1,0 +1,137 @@
+using Magpie.Enemies;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.Items;
+
+/// The chest of a boss: it appears where the last of its bosses has fallen.
+public sealed class BossChestBehavior : OpenableChest
+{
+    const float NavMeshSampleRadius = 3;
+
+    public List<BaseEnemyBehavior?> requiredEnemies { get; init; } = [];
+    public Node[] chain { get; init; } = [];
+    public required Node lockObject { get; init; }
+    public ParticleEffect? unlockVFX { get; init; }
+
+    readonly HashSet<BaseEnemyBehavior> _defeatedRequiredEnemies = [];
+    Vector3? _deathSpawnPosition;
+    BoxCollider? _boxCollider;
+    NavObstacle? _navMeshObstacle;
+    Padlock padlock = null!;
+    bool _isBotLootRoutine;
+
+    /// It can be seen and opened.
+    public bool IsRevealed { get; private set; }
+    public bool IsPlayerOpeningInProgress => IsBeingOpened && !_isBotLootRoutine;
+
+    public bool LinksRequiredEnemy(BaseEnemyBehavior? enemy) => enemy != null && requiredEnemies.Contains(enemy);
+
+    /// Another boss has taken the place of one.
+    public void ReplaceRequiredEnemy(BaseEnemyBehavior? previous, BaseEnemyBehavior? replacement)
+    {
+        if (previous == null || replacement == null) return;
+        for (int i = 0; i < requiredEnemies.Count; i++)
+            if (requiredEnemies[i] == previous) requiredEnemies[i] = replacement;
+    }
+
+    #region Reveal
+
+    public override void Init()
+    {
+        base.Init();
+        _boxCollider = Node.Get<BoxCollider>();
+        _navMeshObstacle = Node.Get<NavObstacle>();
+        padlock = new(lockObject, chain, unlockVFX);
+        _defeatedRequiredEnemies.Clear();
+        _deathSpawnPosition = null;
+        if (requiredEnemies.TrueForAll(static e => e == null)) Log.Warn($"[BossChest] '{Node.Name}' has no valid requiredEnemies — chest will never unlock.", this);
+        BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
+        BaseEnemyBehavior.OnDiedEvent += OnEnemyDied;
+        SetHidden(true);
+        Run(Reveal());
+    }
+
+    protected override void OnDestroy() => BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
+
+    void OnEnemyDied(BaseEnemyBehavior enemy)
+    {
+        if (!requiredEnemies.Contains(enemy)) return;
+        _defeatedRequiredEnemies.Add(enemy);
+        _deathSpawnPosition = enemy.Node.Position;
+    }
+
+    bool CanOpen()
+    {
+        bool any = false;
+        foreach (var enemy in requiredEnemies)
+        {
+            if (enemy == null) continue;
+            if (!_defeatedRequiredEnemies.Contains(enemy)) return false;
+            any = true;
+        }
+        return any;
+    }
+
+    IEnumerator<Wait> Reveal()
+    {
+        yield return Wait.Until(static () => GameController.IsGameActive);
+        yield return Wait.Until(CanOpen);
+        var place = _deathSpawnPosition ?? Node.Position;
+        Node.Position = Nav.Sample(place, NavMeshSampleRadius, out var onMesh) ? onMesh : place;
+        padlock.Close();
+        SetHidden(false);
+        padlock.Break(Node, static () => { });
+    }
+
+    void SetHidden(bool hidden)
+    {
+        IsRevealed = !hidden;
+        foreach (var child in Node.Children)
+            if (child != fillCircleHolder) child.Active = !hidden;
+        if (_boxCollider != null) _boxCollider.Enabled = !hidden;
+        if (_navMeshObstacle != null) _navMeshObstacle.Enabled = !hidden;
+        if (particle.Exists()) particle.Active = !hidden;
+    }
+
+    #endregion
+
+    #region Opening
+
+    public override void ChestApproached()
+    {
+        if (Opened || !IsRevealed) return;
+        _isBotLootRoutine = false;
+        Begin(OpenByPlayer());
+    }
+
+    IEnumerator<Wait> OpenByPlayer()
+    {
+        ChangeAnimatorState(ShakeHash);
+        // Who has helped to beat the boss is let in sooner.
+        bool helped = requiredEnemies.Exists(static e => e is { HasPlayerAssistDamage: true });
+        float duration = PlayerDuration(helped ? EarlyRunGuidance.BossChestAssistOpenDuration : openDuration);
+        while (!CanOpen()) yield return Wait.Frame;
+        BeginRummaging();
+        var filling = FillUp(duration);
+        while (filling.MoveNext()) yield return filling.Current;
+        OpenForPlayer("boss");
+        RunAnalytics.NotifyBossChestOpenedBy("player");
+    }
+
+    public override bool TryBeginBotLoot(float duration)
+    {
+        if (!IsRevealed || !CanOpen() || IsPlayerOpeningInProgress) return false;
+        _isBotLootRoutine = true;
+        return base.TryBeginBotLoot(duration);
+    }
+
+    public override void CompleteBotLootEmpty()
+    {
+        if (Opened) return;
+        base.CompleteBotLootEmpty();
+        RunAnalytics.NotifyBossChestOpenedBy("bot");
+    }
+
+    #endregion
+}

@@ -1,0 +1,48 @@
+namespace Magpie.Items;
+
+/// The ordinary chest.
+public class InGameChestBehavior : OpenableChest
+{
+    public override void ChestApproached()
+    {
+        if (!Opened) Begin(OpenByPlayer());
+    }
+
+    IEnumerator<Wait> OpenByPlayer()
+    {
+        ChangeAnimatorState(ShakeHash);
+        BeginRummaging();
+        var filling = FillUp(PlayerDuration(OpenDuration));
+        while (filling.MoveNext()) yield return filling.Current;
+        OpenForPlayer("regular");
+    }
+}
+
+/// Stands there for good looks: it never opens.
+public sealed class PerkChestBehavior : InGameChestBehavior
+{
+    public override bool SupportsBotLoot => false;
+
+    public override void Init()
+    {
+        animatorRef ??= Node.GetInChildren<Animator>(inactive: true);
+        base.Init();
+        DisableChest();
+    }
+
+    protected override void OnStart() => DisableChest();
+
+    void DisableChest()
+    {
+        Opened = true;
+        if (particle.Exists()) particle.Active = false;
+        var colliders = new List<Collider>();
+        Node.GetInChildren(colliders, inactive: true);
+        foreach (var collider in colliders) collider.Enabled = false;
+        Enabled = false;
+    }
+
+    public override void ChestApproached() { }
+    public override void ChestLeft() { }
+    protected override void DropResources() { }
+}

@@ -1,0 +1,144 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Services;
+
+namespace Magpie.Items;
+
+/// A chest that opens while somebody stays beside it. Only one can be at it: who begins, interrupts the other, and who is done first has it.
+public abstract class OpenableChest : AbstractChestBehavior
+{
+    const float ShortestTime = .1f;
+
+    public float openDuration { get; init; } = 3;
+    public Node? fillCircleHolder { get; set; }
+    public Image? fillCircleImage { get; set; }
+
+    readonly BirdWorldInteractPoseScope _birdPose = new();
+    Routine? opening;
+    FillCircle? fill;
+    /// The player's bird has its wing in the chest, and is heard.
+    bool rummaging;
+
+    public override float OpenDuration => openDuration;
+    public override bool SupportsBotLoot => true;
+    protected FillCircle Fill => fill ??= new(fillCircleHolder!, fillCircleImage!);
+    protected bool IsBeingOpened => opening is { Done: false };
+
+    public override void Init()
+    {
+        base.Init();
+        Fill.Hide();
+        IsRewarded = false;
+    }
+
+    protected override void OnEnable() => CharacterBehaviour.OnDied += OnPlayerDied;
+
+    /// Nobody rummages in a chest that is gone.
+    protected override void OnDisable()
+    {
+        CharacterBehaviour.OnDied -= OnPlayerDied;
+        EndRummaging();
+    }
+
+    void OnPlayerDied()
+    {
+        if (rummaging) ChestLeft();
+    }
+
+    protected void Begin(IEnumerator<Wait> routine)
+    {
+        Interrupt();
+        opening = Run(routine);
+    }
+
+    /// Whoever is at it, is not any more.
+    void Interrupt()
+    {
+        opening?.Stop();
+        opening = null;
+        EndRummaging();
+    }
+
+    public override void ChestLeft()
+    {
+        if (Opened) return;
+        Interrupt();
+        Fill.Shrink();
+        ChangeAnimatorState(IdleHash);
+    }
+
+    #region The player
+
+    /// With the perks for nimble claws.
+    protected static float PlayerDuration(float usual)
+    {
+        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player) usual = player.Modifiers.ChestOpenSpeed.GetValue(usual);
+        return MathF.Max(usual, ShortestTime);
+    }
+
+    protected void ReachIn() => _birdPose.Begin(Node);
+
+    protected void BeginRummaging()
+    {
+        ReachIn();
+        ChestOpenAudio.StartOpening(Node.Position);
+        rummaging = true;
+    }
+
+    protected void EndRummaging()
+    {
+        _birdPose.End();
+        // The sound may belong to another chest.
+        if (rummaging) ChestOpenAudio.StopOpening();
+        rummaging = false;
+    }
+
+    /// Counts from the moment in which the bird came.
+    protected IEnumerator<Wait> FillUp(float duration)
+    {
+        Fill.Show();
+        for (float timer = Time.Delta; timer < duration; timer += Time.Delta)
+        {
+            Fill.Amount = timer / duration;
+            yield return Wait.Frame;
+        }
+        Fill.Amount = 1;
+    }
+
+    protected void OpenForPlayer(string kind)
+    {
+        Opened = true;
+        RunAnalytics.Chest(kind);
+        EndRummaging();
+        ChestOpenAudio.PlayOpened(Node.Position);
+        Fill.Hide();
+        BurstOpen(static () => Haptic.Play(Haptic.HAPTIC_LIGHT));
+    }
+
+    #endregion
+
+    #region Rivals
+
+    public override bool TryBeginBotLoot(float duration)
+    {
+        if (Opened) return false;
+        Begin(FillUp(MathF.Max(duration <= 0 ? openDuration : duration, ShortestTime)));
+        ChangeAnimatorState(ShakeHash);
+        return true;
+    }
+
+    public override void CancelBotLoot() => ChestLeft();
+
+    /// What was inside is in the rival's bag now.
+    public override void CompleteBotLootEmpty()
+    {
+        if (Opened) return;
+        Interrupt();
+        Fill.Hide();
+        Opened = true;
+        ChangeAnimatorState(OpenHash);
+        if (particle.Exists()) particle.Active = false;
+    }
+
+    #endregion
+}

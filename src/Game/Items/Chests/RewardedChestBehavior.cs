@@ -1,0 +1,66 @@
+using Magpie.Core;
+using Magpie.Services;
+
+namespace Magpie.Items;
+
+/// Opens for a video, on a button that pops up above it.
+public sealed class RewardedChestBehavior : AbstractChestBehavior
+{
+    static readonly Key IsOpenHash = "IsOpen";
+
+    public required Animator rvAnimator { get; init; }
+    public required Button rvButton { get; init; }
+    public required Node adHolder { get; init; }
+    /// Always faces the camera.
+    public required Canvas adCanvas { get; init; }
+    public UIGamepadButton? gamepadButton { get; init; }
+
+    protected override void OnCreate()
+    {
+        rvButton.Clicked += OnButtonClick;
+        adHolder.LocalScale = Vector3.Zero;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main is { } camera) adCanvas.Node.Rotation = Quat.Look(camera.Node.Forward, Vector3.UnitY, adCanvas.Node.Rotation);
+    }
+
+    public override void Init()
+    {
+        base.Init();
+        IsRewarded = true;
+    }
+
+    public override void ChestApproached()
+    {
+        if (Opened) return;
+        ChangeAnimatorState(ShakeHash);
+        rvAnimator.Set(IsOpenHash, true);
+        gamepadButton?.SetFocus(true);
+    }
+
+    public override void ChestLeft()
+    {
+        if (Opened) return;
+        ChangeAnimatorState(IdleHash);
+        rvAnimator.Set(IsOpenHash, false);
+        gamepadButton?.SetFocus(false);
+    }
+
+    void OnButtonClick() => AdsManager.ShowRewardBasedVideo(OnVideoWatched, showErrorMessage: true, placement: "unknown");
+
+    /// Also when the bird has walked away meanwhile.
+    void OnVideoWatched(bool success)
+    {
+        if (!success || Opened || !this.Exists()) return;
+        Opened = true;
+        RunAnalytics.Chest("rewarded");
+        rvAnimator.Set(IsOpenHash, false);
+        BurstOpen(() =>
+        {
+            Haptic.Play(Haptic.HAPTIC_LIGHT);
+            gamepadButton?.SetFocus(false);
+        });
+    }
+}

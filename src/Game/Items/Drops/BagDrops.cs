@@ -1,0 +1,68 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Items;
+
+// What goes into the bag of the run, and the money beside it.
+
+public sealed class CurrencyDropBehavior : BaseDropBehavior
+{
+    int amount;
+
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        if (dropData.item is CurrencyData) amount = dropData.amount;
+        else Log.Error("Currency data is null!", this);
+    }
+
+    protected override int ProcessLootRouting(CharacterBehaviour character, out SimpleCallback? onVisualArrival)
+    {
+        onVisualArrival = null;
+        return amount;
+    }
+
+    public override void ApplyReward(bool autoReward) => RunInventoryController.Instance.OrNull()?.AddCollectedCoins(amount);
+}
+
+public sealed class ValueItemDropBehaviour : BaseDropBehavior
+{
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        if (dropData.item is not ValueItemData) Log.Error("Value item data is null!", this);
+    }
+
+    public override void ApplyReward(bool autoReward) { }
+}
+
+public sealed class UpgradeComponentDropBehavior : BaseDropBehavior
+{
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        if (dropData.item is not UpgradeComponentItemData) Log.Error("WeaponComponent data is null!", this);
+    }
+
+    public override void ApplyReward(bool autoReward) { }
+}
+
+/// Whoever brings a hero home owns it, and flies as it at once.
+public sealed class CharacterDropBehavior : BaseDropBehavior
+{
+    CharacterData? character;
+
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        character = dropData.item as CharacterData;
+        if (character == null) Log.Error("Character data is null!", this);
+    }
+
+    public override void ApplyReward(bool autoReward)
+    {
+        if (character == null || CharacterBehaviour.GetBehaviour().OrNull() is not { } player) return;
+        player.Visuals.SetGraphics(character.ModelTemplate, playParticle: false, playAnimation: false);
+        player.SetStats(character.GetCurrentUpgrade().Stats);
+    }
+}

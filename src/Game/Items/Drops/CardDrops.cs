@@ -1,0 +1,73 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+
+namespace Magpie.Items;
+
+/// What is told by a picture and its name rather than by a shape.
+public abstract class CardDropBehavior : BaseDropBehavior
+{
+    public required Image itemImage { get; init; }
+    public required Image backImage { get; init; }
+    public required Label titleText { get; init; }
+    /// Grows out of the ground where it lands.
+    public required Node particleObject { get; init; }
+
+    TweenCase? _scaleTweenCase;
+
+    protected void ShowCard(ItemData item)
+    {
+        itemImage.Sprite = item.Icon;
+        backImage.Color = item.Rarity?.MainColor ?? Color.White;
+        titleText.Text = item.DisplayName;
+    }
+
+    protected override void OnItemLanded() => _scaleTweenCase = particleObject.DOScale(7, .2f).SetEasing(Ease.Type.SineOut);
+
+    public override void Unload()
+    {
+        _scaleTweenCase?.Kill();
+        base.Unload();
+    }
+}
+
+public sealed class ItemShardDropBehavior : CardDropBehavior
+{
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        if (dropData.item is ItemShardItemData) ShowCard(dropData.item);
+        else Log.Error("WeaponShard data is null!", this);
+    }
+
+    public override void ApplyReward(bool autoReward) { }
+}
+
+/// Helps at once, and never gets into the bag.
+public sealed class PerkDropBehaviour : CardDropBehavior
+{
+    /// For one that stands on a map.
+    public PerkData? perk { get; set; }
+
+    protected override void OnCreate()
+    {
+        if (DropData == null && perk != null) Init(new(perk), -1, -1);
+    }
+
+    public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
+    {
+        base.Init(dropData, availableToPickDelay, autoPickDelay);
+        perk = dropData.item as PerkData;
+        if (perk != null) ShowCard(perk);
+        else Log.Error("Perk data is null!", this);
+    }
+
+    protected override int ProcessLootRouting(CharacterBehaviour character, out SimpleCallback? onVisualArrival)
+    {
+        onVisualArrival = null;
+        if (perk != null) NotificationManager.Instance.OrNull()?.Show(perk, 3);
+        return 1;
+    }
+
+    public override void ApplyReward(bool autoReward) => CharacterBehaviour.GetBehaviour().OrNull()?.PerkManager.AddPerk(perk);
+}

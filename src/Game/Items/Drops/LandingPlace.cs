@@ -1,0 +1,88 @@
+namespace Magpie.Items;
+
+/// Looks for a spot where thrown loot can be reached: on the ground, not in a wall and not on a roof.
+static class LandingPlace
+{
+    const float Reach = .75f, ProbeRadius = .34f, Gap = .12f, Hover = .1f;
+    /// A surface that rises more is no place to lie on.
+    const float FlatEnough = .55f;
+
+    /// Everything but the volumes.
+    static readonly LayerMask solid = ~LayerMask.Of(Layers.Volume);
+    static readonly Collider[] LandOverlapBuffer = new Collider[32];
+    static readonly float[] shares = [0, .5f, 1];
+
+    public static Vector3 FindClearLandPosition(Vector3 origin, float minRadius, float maxRadius, float preferredAngle)
+    {
+        float least = minRadius * .85f;
+        for (int i = 0; i < 24; i++)
+        {
+            float radius = i == 0 ? Rng.Float(minRadius, maxRadius) : Calc.Lerp(minRadius, maxRadius, shares[i % 3]);
+            if (TryBuildClearLandPoint(origin, radius, preferredAngle + 15 * i, least, maxRadius + .85f, out var point)) return point;
+        }
+        for (int ring = 1; ring <= 5; ring++)
+        {
+            float radius = maxRadius + .45f * ring;
+            for (int i = 0; i < 8; i++)
+                if (TryBuildClearLandPoint(origin, radius, preferredAngle + 45 * i, least, radius + .5f, out var point)) return point;
+        }
+        return GetFallbackLandPosition(origin, maxRadius, preferredAngle);
+    }
+
+    static bool TryBuildClearLandPoint(Vector3 origin, float radius, float angle, float nearest, float farthest, out Vector3 point)
+    {
+        point = Around(origin, radius, angle);
+        if (Nav.Sample(point, Reach, out var onMesh))
+        {
+            point = onMesh;
+            float distance = Calc.Flat(point - origin).Length();
+            if (distance < nearest || distance > farthest) return false;
+        }
+        point = SnapToGround(point);
+        if (IsLandBlocked(point)) return false;
+        point.Y += Hover;
+        return true;
+    }
+
+    /// Every throw has to land somewhere, even if nothing is free.
+    static Vector3 GetFallbackLandPosition(Vector3 origin, float radius, float angle)
+    {
+        var point = Around(origin, radius, angle);
+        if (Nav.Sample(point, 2.5f, out var onMesh)) point = onMesh;
+        point = SnapToGround(PushOutOfOverlaps(SnapToGround(point), origin));
+        point.Y += Hover;
+        return point;
+    }
+
+    static Vector3 Around(Vector3 origin, float radius, float angle)
+    {
+        var (sine, cosine) = MathF.SinCos(angle * Calc.ToRadians);
+        return origin + new Vector3(cosine * radius, 0, sine * radius);
+    }
+
+    static Vector3 SnapToGround(Vector3 position)
+    {
+        bool hit = Physics.Ray(position + Vector3.UnitY * 1.75f, -Vector3.UnitY, 4, solid, out var ground, triggers: false);
+        return hit && ground.Normal.Y >= FlatEnough ? position with { Y = ground.Point.Y } : position;
+    }
+
+    static int OverlapLandProbe(Vector3 position) =>
+        Physics.OverlapCapsule(position + new Vector3(0, .42f, 0), position + new Vector3(0, .97f, 0), ProbeRadius, solid, LandOverlapBuffer, triggers: false);
+
+    static bool IsLandBlocked(Vector3 position) => OverlapLandProbe(position) > 0;
+
+    static Vector3 PushOutOfOverlaps(Vector3 position, Vector3 origin)
+    {
+        int count = OverlapLandProbe(position);
+        for (int i = 0; i < count; i++)
+        {
+            var bounds = LandOverlapBuffer[i].Bounds;
+            var way = Calc.Flat(position - bounds.Center);
+            if (way.LengthSquared() < 1e-4f) way = Calc.Flat(position - origin);
+            if (way.LengthSquared() < 1e-4f) way = Vector3.UnitZ;
+            float distance = new Vector2(bounds.Extents.X, bounds.Extents.Z).Length() + ProbeRadius + Gap;
+            position = (bounds.Center + Calc.Unit(way) * distance) with { Y = position.Y };
+        }
+        return position;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Magpie.Items;
+
+/// Lights up what is rare, in the colour of its rarity, so that it is seen from afar.
+public sealed class RarityGlow : Component
+{
+    public required SpriteView ground { get; init; }
+    public required ParticleEffect sparks { get; init; }
+
+    public void Show(RarityData? rarity)
+    {
+        Node.Active = rarity is { HasGlow: true };
+        if (rarity == null) return;
+        ground.Color = rarity.MainColor with { A = ground.Color.A };
+        sparks.StartColor = rarity.MainColor with { A = sparks.StartColor.A };
+    }
+}

@@ -1,0 +1,242 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.Items;
+
+/// Hides the special chest on each map, and lets its key fall from somebody the player beats, far enough away and not too late.
+public sealed class LockedChestKeyDirector : Component
+{
+    enum RunState { Searching = 0, KeyOnGround = 1, KeyHeld = 2 }
+
+    const float NavMeshSampleRadius = 8, UsualSpeed = 5;
+    const int SnapAttempts = 40;
+
+    LockedChestKeyConfig? _config;
+    LockedChestBehavior? _chest;
+    SpecialKeyPickup? _activePickup;
+    RunState _state;
+    int _runVersion;
+    Routine? _revealRoutine;
+
+    public static LockedChestKeyDirector? Instance { get; private set; }
+    public static bool ShowKeyBadge { get; private set; }
+    public static event SimpleBoolCallback? SpecialKeyHeldChanged;
+    /// With the chest that it opens.
+    public static event Action<SpecialKeyPickup, LockedChestBehavior>? SpecialKeyDropped;
+    public static event SimpleCallback? SpecialKeyPickedUp;
+
+    public static bool PlayerHasKey => Instance.OrNull()?._state == RunState.KeyHeld;
+
+    internal static void ResetProgram()
+    {
+        Instance = null;
+        ShowKeyBadge = false;
+        SpecialKeyHeldChanged = null;
+        SpecialKeyDropped = null;
+        SpecialKeyPickedUp = null;
+    }
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        _config = LockedChestKeyConfig.Load();
+    }
+
+    protected override void OnEnable()
+    {
+        ActiveMap.BeforeMapInit += SetUpMap;
+        BaseEnemyBehavior.OnDiedEvent += OnEnemyDied;
+        ExtractionZoneBehaviour.OnExtractionCompleted += HideBadge;
+    }
+
+    protected override void OnDisable()
+    {
+        ActiveMap.BeforeMapInit -= SetUpMap;
+        BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
+        ExtractionZoneBehaviour.OnExtractionCompleted -= HideBadge;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    #region The chest of a map
+
+    void SetUpMap(Map map)
+    {
+        _runVersion++;
+        HideBadge();
+        _revealRoutine?.Stop();
+        if (_activePickup.Exists()) _activePickup.Node.Destroy();
+        (_activePickup, _chest, _state) = (null, null, RunState.Searching);
+        if (!EarlyRunGuidance.AllowsSpecialChestThisRun) return;
+
+        _config ??= LockedChestKeyConfig.Load();
+        if (_config?.ChestPrefab is not { } template)
+        {
+            Log.Warn("[LockedChest] The chest template is not assigned on LockedChestKeyConfig: no special chest.");
+            return;
+        }
+        if (FindSpawnPoints(map.Node) is not { } points)
+        {
+            Log.Warn($"[LockedChest] Map '{map.Node.Name}' has no '{LockedChestKeyConfig.SpawnPointsRootName}' children. Chest was not spawned.", map);
+            return;
+        }
+        var point = points.Children[Rng.Int(0, points.Children.Count)];
+        var chest = template.Build();
+        chest.Name = "Chest Key";
+        (chest.LocalPosition, chest.LocalRotation) = (map.Node.ToLocal(point.Position), Quaternion.Conjugate(map.Node.Rotation) * point.Rotation);
+        map.Node.Add(chest);
+        _chest = chest.Need<LockedChestBehavior>();
+        _chest.Bind(_config);
+        _chest.Init();
+        Run(PutOnMesh(chest, point.Position));
+    }
+
+    static Node? FindSpawnPoints(Node below)
+    {
+        foreach (var child in below.Children)
+        {
+            if (child.Name.Equals(LockedChestKeyConfig.SpawnPointsRootName, StringComparison.OrdinalIgnoreCase) && child.Children.Count > 0) return child;
+            if (FindSpawnPoints(child) is { } found) return found;
+        }
+        return null;
+    }
+
+    /// The ground for walkers comes up only after the map.
+    static IEnumerator<Wait> PutOnMesh(Node chest, Vector3 point)
+    {
+        for (int i = 0; i < SnapAttempts; i++)
+        {
+            yield return Wait.Frame;
+            if (!chest.Exists()) yield break;
+            if (!Nav.Sample(point, NavMeshSampleRadius, out var onMesh)) continue;
+            chest.Position = onMesh;
+            yield break;
+        }
+    }
+
+    #endregion
+
+    #region The key
+
+    void OnEnemyDied(BaseEnemyBehavior enemy)
+    {
+        if (_config?.IsEligibleEnemy(enemy.EnemyType) == true && IsPlayer(enemy.LastAttacker.OrNull())) TryDropKey(enemy.Node.Position);
+    }
+
+    static bool IsPlayer(Node? attacker) =>
+        attacker != null && CharacterBehaviour.GetBehaviour().OrNull() is { Node: var player } && (attacker == player || attacker.IsBelow(player) || player.IsBelow(attacker));
+
+    public static void NotifyFakeBotKilledByPlayer(Vector3 deathPosition) => Instance.OrNull()?.TryDropKey(deathPosition);
+
+    void TryDropKey(Vector3 position)
+    {
+        if (!EarlyRunGuidance.AllowsSpecialChestThisRun || _state != RunState.Searching || !_chest.Exists() || _config == null) return;
+        float chance = _config.GetKillChance(LevelTimerController.RemainingTime, WeatherLootRuntime.ActiveWeather);
+        if (chance <= 0) return;
+        float speed = MathF.Max(CharacterBehaviour.GetBehaviour().OrNull()?.Modifiers.MoveSpeed.GetValue(UsualSpeed) ?? UsualSpeed, .1f);
+        float seconds = Calc.Flat(_chest.Node.Position - position).Length() / speed;
+        if (seconds < _config.MinTraversalSeconds || seconds > _config.MaxTraversalSeconds) return;
+        if (Rng.Float() <= chance) DropKey(position);
+    }
+
+    void DropKey(Vector3 position)
+    {
+        var key = new Node("Special Key") { LocalPosition = SpecialKeyPickup.OnGround(position) };
+        _activePickup = key.Add(new SpecialKeyPickup());
+        _activePickup.Initialize(this, _config!);
+        // It goes with its map.
+        if (ActiveMap.Instance.OrNull() is { } map)
+        {
+            key.LocalPosition = map.Node.ToLocal(key.LocalPosition);
+            map.Node.Add(key);
+        }
+        else
+        {
+            Scenes.Current.Add(key);
+        }
+        _state = RunState.KeyOnGround;
+        SpecialKeyDropped?.Invoke(_activePickup, _chest!);
+        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player) _activePickup.LaunchAwayFrom(player.Node.Position, _config!);
+        else _activePickup.EnableCollection();
+    }
+
+    public bool CollectKey(SpecialKeyPickup pickup)
+    {
+        if (_state != RunState.KeyOnGround || pickup != _activePickup) return false;
+        _state = RunState.KeyHeld;
+        _activePickup = null;
+        Analytics.SpecialKeyFound();
+        SpecialKeyPickedUp?.Invoke();
+        int run = _runVersion;
+        pickup.PlayPickup(CharacterBehaviour.GetBehaviour().OrNull(), () =>
+        {
+            if (run == _runVersion) ShowFound();
+        });
+        return true;
+    }
+
+    #endregion
+
+    #region What the player sees of it
+
+    void ShowFound()
+    {
+        SetBadge(true);
+        _revealRoutine?.Stop();
+        _revealRoutine = Run(TellFound());
+    }
+
+    IEnumerator<Wait> TellFound()
+    {
+        if (_config!.FoundNotificationDelay > 0) yield return Wait.Seconds(_config.FoundNotificationDelay);
+        BannerMessageManager.Instance.OrNull()?.ShowBanner(_config.FoundMessage, "", _config.NotificationDuration, _config.NotificationIcon);
+        if (_config.MinimapRevealDelay > 0) yield return Wait.Seconds(_config.MinimapRevealDelay);
+        _chest.OrNull()?.RevealOnMinimap();
+    }
+
+    public static void NotifyChestOpened() => HideBadge();
+    static void HideBadge() => SetBadge(false);
+
+    static void SetBadge(bool show)
+    {
+        if (ShowKeyBadge == show) return;
+        ShowKeyBadge = show;
+        SpecialKeyHeldChanged?.Invoke(show);
+    }
+
+    #endregion
+}
+
+/// Sees to it that there is always a director for the key.
+public sealed class LockedChestBootstrap : Component
+{
+    public static void Create()
+    {
+        var node = new Node("[LOCKED_CHEST_BOOTSTRAP]");
+        node.Add(new LockedChestBootstrap());
+        Scenes.Keep(node);
+    }
+
+    protected override void OnCreate() => EnsureDirector();
+    protected override void OnFrame() => EnsureDirector();
+
+    static void EnsureDirector()
+    {
+        if (LockedChestKeyDirector.Instance.Exists()) return;
+        var node = new Node("[LOCKED_CHEST_DIRECTOR]");
+        node.Add(new LockedChestKeyDirector());
+        Scenes.Keep(node);
+    }
+}

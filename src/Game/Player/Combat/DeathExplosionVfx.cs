@@ -1,0 +1,39 @@
+namespace Magpie.Player;
+
+/// What is seen where somebody is beaten.
+public sealed class DeathExplosionConfig : Asset
+{
+    const string ResourcePath = "Combat/DeathExplosionConfig";
+
+    readonly Template? deathExplosionPrefab;
+
+    public Template? DeathExplosionPrefab => deathExplosionPrefab;
+
+    public static DeathExplosionConfig LoadOrCreateDefault()
+    {
+        if (Assets.Load<DeathExplosionConfig>(ResourcePath) is { } config) return config;
+        Log.Warn("[DeathExplosion] Missing config at Resources/Combat/DeathExplosionConfig. Using runtime defaults.");
+        return new();
+    }
+}
+
+/// Plays an effect once in the world and clears it away.
+public static class DeathExplosionVfx
+{
+    const float Reserve = .5f, ShortestStay = 2;
+
+    public static void Play(Vector3 position, Template? overridePrefab = null)
+    {
+        if ((overridePrefab ?? DeathExplosionConfig.LoadOrCreateDefault().DeathExplosionPrefab) is not { } template) return;
+        var node = template.Spawn(position);
+        var effects = new List<ParticleEffect>();
+        node.GetInChildren(effects, inactive: true);
+        float stay = ShortestStay;
+        foreach (var effect in effects)
+        {
+            effect.Play();
+            stay = MathF.Max(stay, effect.Life.Max + effect.Duration + Reserve);
+        }
+        node.Destroy(after: stay);
+    }
+}

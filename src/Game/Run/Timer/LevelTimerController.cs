@@ -1,0 +1,8 @@
+namespace Magpie.Run;
+
+/// Not built yet: the clock of a run. Until then it stands still.
+public sealed class LevelTimerController : Component
+{
+    public static float RemainingTime { get; set; }
+    internal static void ResetRun() => RemainingTime = 0;
+}

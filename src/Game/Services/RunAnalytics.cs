@@ -1,0 +1,8 @@
+namespace Magpie.Services;
+
+/// Not built yet: tells the makers what happened in a run.
+public static class RunAnalytics
+{
+    public static void Chest(string type) { }
+    public static void NotifyBossChestOpenedBy(string opener) { }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.GameTests;
+
+public sealed class ChestTests : ItemsTest
+{
+    static readonly Vector3 beside = new(5, 0, 2.6f), away = new(0, 0, -4);
+    readonly List<AbstractChestBehavior> opened = [];
+
+    void OpenYard()
+    {
+        StartIn(world: 1, successes: 9);
+        LootYard.Open();
+        AbstractChestBehavior.OnChestOpenedEvent += opened.Add;
+    }
+
+    static InGameChestBehavior Chest => LootYard.Find<InGameChestBehavior>();
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 1.5f)]
+    public void A_chest_opens_for_who_stays(bool nimble, float seconds)
+    {
+        OpenYard();
+        if (nimble) CharacterBehaviour.GetBehaviour()!.Modifiers.ChestOpenSpeed.AddModifier(0, -.5f);
+        LootYard.WalkTo(beside);
+        Loop.Play(seconds - 1);
+        Assert.InRange(Chest.fillCircleImage!.FillAmount, .2f, .95f);
+        LootYard.WalkTo(away);
+        Loop.Play(.5f);
+        Assert.False(Chest.Opened || Chest.fillCircleHolder!.LocalScale.X > 0 || BirdWorldInteractPose.IsActive);
+
+        LootYard.WalkTo(beside);
+        Loop.Play(seconds - .6f);       // all of it once more
+        Assert.True(!Chest.Opened && BirdWorldInteractPose.IsActive);
+        Loop.Play(1);
+        Assert.True(Chest.Opened && !BirdWorldInteractPose.IsActive);
+        Assert.Equal([Chest], opened);
+        Assert.InRange(Drop.ActiveObjects.Count, 2, 3);
+        Assert.All(Drop.ActiveObjects, d => Assert.InRange(Vector3.Distance(d.Node.Position, Chest.Node.Position), 1.4f, 3.6f));
+    }
+
+    [Fact]
+    public void Death_ends_the_rummaging()
+    {
+        OpenYard();
+        LootYard.WalkTo(beside);
+        CharacterBehaviour.GetBehaviour()!.OnDeath();
+        Loop.Play(4);
+        Assert.False(Chest.Opened || BirdWorldInteractPose.IsActive);
+    }
+
+    // A rival begins, and then: it finishes, gives up, or the player comes and one of the two is first.
+    [Theory]
+    [InlineData("finishes", true, 0)]
+    [InlineData("gives up", false, 0)]
+    [InlineData("player first", true, 1)]
+    [InlineData("rival first", true, 0)]
+    public void Rivals_loot_by_their_own_steps(string course, bool open, int timesOpened)
+    {
+        OpenYard();
+        if (course == "rival first") LootYard.WalkTo(beside);
+        Assert.True(Chest.SupportsBotLoot && Chest.TryBeginBotLoot(Chest.OpenDuration));
+        Loop.Play(1.5f);
+        Assert.Equal(.5f, Chest.fillCircleImage!.FillAmount, .02f);
+        if (course == "player first")
+        {
+            LootYard.WalkTo(beside);
+            Loop.Play(4);
+        }
+        else if (course == "gives up")
+        {
+            Chest.CancelBotLoot();
+        }
+        if (course != "gives up") Chest.CompleteBotLootEmpty();
+        Loop.Play(1);
+        Assert.Equal((open, timesOpened), (Chest.Opened, opened.Count));
+        Assert.Equal(timesOpened > 0, Drop.ActiveObjects.Count > 0 || LootYard.Bag.OccupiedSlots > 0);
+        Assert.Equal(!open, Chest.TryBeginBotLoot(3));
+    }
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 1.5f)]        // who has helped to beat the boss
+    public void A_boss_leaves_its_chest(bool helped, float seconds)
+    {
+        OpenYard();
+        var chest = LootYard.Find<BossChestBehavior>();
+        BaseEnemyBehavior first = MakeBoss(new(-10, 0, 16)), second = MakeBoss(new(4, 0, 14)), swapped = MakeBoss(default);
+        chest.requiredEnemies.AddRange([first, swapped]);
+        chest.ReplaceRequiredEnemy(swapped, second);
+        if (helped) first.LastAttacker = LootYard.Bird;
+        first.OnDeath();
+        swapped.OnDeath();
+        Loop.Play(.5f);
+        Assert.False(chest.IsRevealed || chest.TryBeginBotLoot(3));
+
+        second.OnDeath();
+        Loop.Play(2);
+        Assert.True(chest.IsRevealed);
+        Assert.Equal(second.Node.Position, chest.Node.Position, (a, b) => Vector3.Distance(a, b) < .2f);
+        Assert.All(chest.chain.Append(chest.lockObject), piece => Assert.False(piece.Active));
+
+        LootYard.WalkTo(new(4, 0, 12.6f));
+        Assert.True(chest.IsPlayerOpeningInProgress && !chest.TryBeginBotLoot(3));
+        Loop.Play(seconds - .6f);
+        Assert.False(chest.Opened);
+        Loop.Play(1.2f);
+        Assert.Equal([chest], opened);
+
+        static BaseEnemyBehavior MakeBoss(Vector3 at) => Scenes.Current.Add(new Node("Boss") { LocalPosition = at }).Add(new BaseEnemyBehavior { EnemyType = EnemyType.BossBomber });
+    }
+
+    [Fact]
+    public void A_chest_that_vanishes_is_silent()
+    {
+        OpenYard();
+        LootYard.WalkTo(beside);
+        Loop.Play(.2f);
+        Assert.Single(Scenes.Current.All<SoundSource>(), s => s is { Loop: true, Playing: true });
+        Chest.Node.Destroy();
+        Loop.Frame(.02f);
+        Assert.False(BirdWorldInteractPose.IsActive);
+        Assert.DoesNotContain(Scenes.Current.All<SoundSource>(), s => s is { Loop: true, Playing: true });
+    }
+}

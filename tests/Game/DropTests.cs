@@ -1,0 +1,154 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.GameTests;
+
+public sealed class DropTests : ItemsTest
+{
+    static CharacterBehaviour Player => CharacterBehaviour.GetBehaviour()!;
+
+    void OpenYard()
+    {
+        StartIn(world: 1, successes: 9);
+        LootYard.Open();
+    }
+
+    static BaseDropBehavior Put(string item, Vector3 at, int amount = 1)
+    {
+        BaseDropBehavior? made = null;
+        Drop.SpawnDropItem(new(Find<ItemData>(item), amount), at, default, false, (drop, _) => made = drop);
+        return made!;
+    }
+
+    [Theory]
+    [InlineData(5, 5, 5)]
+    [InlineData(25, 9, 10)]
+    [InlineData(100, 9, 10)]
+    public void Coins_burst_into_pieces_and_come_by_themselves(int coins, int least, int most)
+    {
+        OpenYard();
+        var pieces = new List<BaseDropBehavior>();
+        Drop.SpawnDropItem(new(Find<ItemData>("Coins"), coins), new(0, 0, 6), default, false, (drop, style) =>
+        {
+            pieces.Add(drop);
+            Drop.ThrowItem(drop, style);
+        });
+        Loop.Play(.6f);
+        Assert.InRange(pieces.Count, least, most);
+        Assert.Equal(coins, pieces.Sum(p => p.DropData!.amount));
+        Assert.Equal(0, LootYard.Bag.CollectedCoins);
+        Loop.Play(1.5f);
+        Assert.Equal((coins, 0), (LootYard.Bag.CollectedCoins, Drop.ActiveObjects.Count));
+    }
+
+    /// Loot out of a corner: never into the wall, nor behind it.
+    [Fact]
+    public void Loot_lands_where_the_bird_can_reach_it()
+    {
+        OpenYard();
+        var origin = new Vector3(9, 0, 3.2f);       // at the foot of the wall
+        var drops = new List<BaseDropBehavior>();
+        for (int i = 0; i < 36; i++)
+        {
+            int angle = i * 10;
+            Drop.SpawnDropItem(new(Find<ItemData>("Teaspoon")), origin, default, false, (drop, style) =>
+            {
+                drops.Add(drop);
+                Drop.ThrowItemAround(drop, style, origin, 1.8f, 2.6f, angle);
+            });
+        }
+        Loop.Play(.25f);
+        Assert.All(drops, d => Assert.True(d.Node.Position.Y > .5f && !d.itemCollider.Enabled));     // in the air
+        Loop.Play(1);
+        Assert.All(drops, drop =>
+        {
+            var place = drop.Node.Position;
+            Assert.Equal(.1f, place.Y, .01f);
+            Assert.True(Nav.Sample(place, .3f, out _), $"{place} can't be reached");
+            Assert.InRange(Vector3.Distance(place, origin), 1.5f, 5);
+            Assert.True(drop.itemCollider.Enabled);
+        });
+    }
+
+    [Fact]
+    public void The_bag_takes_what_fits_and_the_rest_stays()
+    {
+        OpenYard();
+        SaveLoadManager.Instance!.world.DebugSetProgress(1, 0, 2);      // one short of a Finch, so five of eight shards leave room for two
+        GlobalInventoryController.AddItem(Find<ItemData>("Shard M4"), 5);
+        var shards = Put("Shard M4", new(0, 0, -2), amount: 4);
+        LootYard.WalkTo(new(0, 0, -2));
+        Assert.Equal((2, false), (shards.DropData!.amount, shards.IsPicked));
+        Loop.Play(.5f);
+        Assert.Equal(1, shards.Node.LocalScale.X, .01f);
+
+        SaveLoadManager.Instance.world.DebugSetProgress(1, 0, 9);       // it is tried again while the bird stands there
+        Loop.Play(.5f);
+        Assert.False(shards.Exists());
+        Assert.Equal(4, LootYard.Bag.BagItems.Single().amount);
+    }
+
+    [Theory]
+    [InlineData(100, 100, 100, 100)]
+    [InlineData(120, 120, 120, 120)]    // well, though above the usual
+    [InlineData(100, 120, 100, 120)]    // hurt, though at the usual
+    [InlineData(30, 100, 30, 80)]
+    public void First_aid_is_for_the_hurt(float health, float max, float atTouch, float after)
+    {
+        OpenYard();
+        (Player.Health.MaxHealth, Player.Health.CurrentHealth) = (max, health);
+        var kit = Put("First Aid Kit", new(0, 0, -2));
+        LootYard.WalkTo(new(0, 0, -2.7f));
+        Assert.Equal(atTouch, Player.Health.CurrentHealth);     // it heals when it has arrived
+        Loop.Play(.4f);
+        Assert.Equal((after, after == health), (Player.Health.CurrentHealth, kit.Exists()));
+    }
+
+    [Fact]
+    public void Full_wings_are_offered_a_swap()
+    {
+        OpenYard();
+        var heard = new List<string>();
+        CharacterSwapController.OnClosestWeaponProposed += (_, weapon) => heard.Add(weapon.DisplayName);
+        CharacterSwapController.OnWeaponSwapHidden += () => heard.Add("nothing");
+        foreach (string name in (string[])["Weapon Pistol", "Weapon Uzi", "Weapon M4"]) Player.Combat.Weapons.TryAddWeapon(Find<WeaponData>(name), 0, true, true);
+
+        var known = Put("Weapon Uzi", new(0, 0, -2));
+        var taken = Put("Weapon Sniper", new(0, 0, -2));
+        var offered = Put("Weapon Lava", new(0, 0, 0));
+        LootYard.WalkTo(new(0, 0, 0));
+        Loop.Play(.5f);
+        Assert.Equal((true, false, true), (known.Exists(), taken.Exists(), offered.Exists()));
+        Assert.Equal(["Pistol", "Uzi", "M4", "Sniper"], Player.Combat.Weapons.GetAll().Select(w => w.Data.Name[7..]));
+        Assert.True(offered.swapIndicatorContainer!.Active);
+
+        LootYard.WalkTo(new(0, 0, 8));
+        Loop.Play(.3f);
+        Assert.False(offered.swapIndicatorContainer.Active);
+        LootYard.WalkTo(new(0, 0, 3));
+        Assert.Equal(["Hot Potato", "nothing", "Hot Potato"], heard);
+
+        // The swap itself is the display's business; the drop only flies up.
+        Player.SwapController.ResolveSwap(offered);
+        offered.AnimateSwapPickup(Player, null);
+        Loop.Play(.4f);
+        Assert.False(offered.Exists());
+    }
+
+    [Fact]
+    public void What_lies_about_at_take_off()
+    {
+        OpenYard();
+        Drop.SpawnDropItem(new(Find<ItemData>("Coins"), 3), new(0, 0, 20), default, false);
+        Put("Teaspoon", new(0, 0, 20));
+        Loop.Play(.2f);
+        Drop.AutoCollect();
+        Assert.Equal((3, 4, 0), (LootYard.Bag.CollectedCoins, Drop.ActiveObjects.Count, LootYard.Bag.OccupiedSlots));
+        Drop.DestroyActiveObjects();
+        Loop.Frame(.01f);
+        Assert.Empty(Drop.ActiveObjects);
+        Assert.Empty(Scenes.Current.All<BaseDropBehavior>());
+    }
+}

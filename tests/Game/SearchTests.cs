@@ -1,0 +1,49 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+public sealed class SearchTests : ItemsTest
+{
+    [Fact]
+    public void Each_run_has_two_to_four_things_to_search()
+    {
+        var counts = new HashSet<int>();
+        StartIn(world: 1, successes: 9);
+        for (int run = 0; run < 12; run++)
+        {
+            LootYard.Open();
+            var things = Scenes.Current.All<SearchableObjectBehavior>().Select(s => s.Node.Name).ToArray();
+            counts.Add(things.Length);
+            Assert.Equal(things.Length, things.Distinct().Count());
+        }
+        Assert.Equal([2, 3, 4], counts.Order());
+        LevelController.IsGameplayActive = false;
+        Loop.Play(.1f);
+        Assert.Empty(Scenes.Current.All<SearchableObjectBehavior>());
+    }
+
+    [Fact]
+    public void Who_stands_beside_it_searches_it()
+    {
+        StartIn(world: 1, successes: 9);
+        LootYard.Open();
+        var bin = ((Template)"search/bin").Spawn(new Vector3(0, 0, 0)).Get<SearchableObjectBehavior>()!;
+        LootYard.WalkTo(new(0, 0, -1.3f));
+        Loop.Play(.5f);
+        Assert.True(bin.fillCircleImage!.FillAmount > .3f && !bin.searchIcon!.Active);
+
+        LootYard.WalkTo(new(0, 0, -4));
+        Loop.Play(.3f);
+        Assert.True(bin.fillCircleHolder!.LocalScale.X == 0 && bin.searchIcon.Active && bin.visualRoot!.LocalScale == Vector3.One);
+
+        LootYard.WalkTo(new(0, 0, -1.3f));
+        Loop.Play(.8f);
+        Assert.True(bin.Node.Active);
+        Loop.Play(1);
+        Assert.False(bin.Node.Active);
+        Assert.Equal(1, Drop.ActiveObjects.Count + LootYard.Bag.OccupiedSlots);
+    }
+}

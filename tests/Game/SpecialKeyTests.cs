@@ -1,0 +1,105 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+public sealed class SpecialKeyTests : ItemsTest
+{
+    readonly List<string> heard = [];
+
+    /// The special chest stands 74 m ahead of the bird, and the clock shows the time when keys fall most often.
+    void OpenYard(int successes = 9)
+    {
+        StartIn(world: 1, successes);
+        LockedChestKeyDirector.SpecialKeyDropped += (_, _) => heard.Add("dropped");
+        LockedChestKeyDirector.SpecialKeyPickedUp += () => heard.Add("picked up");
+        LockedChestKeyDirector.SpecialKeyHeldChanged += held => heard.Add(held ? "held" : "used");
+        BeginRun();
+    }
+
+    static void BeginRun()
+    {
+        LootYard.Open();
+        LevelTimerController.RemainingTime = 100;
+    }
+
+    static SpecialKeyPickup? Key => Scenes.Current.All<SpecialKeyPickup>().SingleOrDefault();
+
+    static void Beat(EnemyType type, Vector3 at, bool byPlayer = true)
+    {
+        var enemy = Scenes.Current.Add(new Node("Enemy") { LocalPosition = at }).Add(new BaseEnemyBehavior { EnemyType = type, LastAttacker = byPlayer ? LootYard.Bird : null });
+        enemy.OnDeath();
+        enemy.Node.Destroy();
+    }
+
+    static void BeatUntilKeyFalls()
+    {
+        for (int i = 0; i < 100 && Key == null; i++) Beat(EnemyType.Pistol, new(0, 0, 1));
+        Assert.NotNull(Key);
+    }
+
+    [Theory]
+    [InlineData(9, 100, EnemyType.Pistol, 0, true, true)]
+    [InlineData(3, 100, EnemyType.Pistol, 0, true, false)]          // too early for the chest
+    [InlineData(9, 181, EnemyType.Pistol, 0, true, false)]
+    [InlineData(9, 80, EnemyType.Pistol, 0, true, false)]
+    [InlineData(9, 100, EnemyType.BossBomber, 0, true, false)]
+    [InlineData(9, 100, EnemyType.Pistol, 40, true, false)]         // 30 m before the chest: too easy
+    [InlineData(9, 100, EnemyType.Pistol, 0, false, false)]
+    public void A_key_falls_when_it_is_worth_the_way(int successes, float secondsLeft, EnemyType type, float ahead, bool byPlayer, bool falls)
+    {
+        OpenYard(successes);
+        LevelTimerController.RemainingTime = secondsLeft;
+        for (int i = 0; i < 60; i++) Beat(type, new(0, 0, ahead), byPlayer);
+        Assert.Equal(falls ? ["dropped"] : [], heard);      // never more than one
+    }
+
+    [Fact]
+    public void The_golden_key_opens_the_special_chest()
+    {
+        OpenYard();
+        var chest = LootYard.Find<LockedChestBehavior>();
+        var padlock = chest.Node.FindDeep("Golden Lock")!;
+        LootYard.WalkTo(chest.Node.Position - new Vector3(0, 0, 1.5f), 30);
+        Loop.Play(4);
+        Assert.False(chest.Opened || chest.fillCircleHolder!.LocalScale.X > 0 || chest.SupportsBotLoot);
+
+        LootYard.WalkTo(new(0, 0, 0), 30);
+        BeatUntilKeyFalls();
+        Loop.Play(.6f);
+        Assert.InRange(Vector3.Distance(Key!.Node.Position, LootYard.Bird.Position), 4, 9);
+        LootYard.WalkTo(Key.Node.Position, 5);
+        Loop.Play(.5f);
+        Assert.Equal(["dropped", "picked up", "held"], heard);
+        Assert.True(LockedChestKeyDirector.PlayerHasKey && LockedChestKeyDirector.ShowKeyBadge);
+
+        // Whoever leaves while the lock breaks finds it whole again.
+        LootYard.WalkTo(chest.Node.Position - new Vector3(0, 0, 2.2f), 30);
+        Loop.Play(.2f);
+        LootYard.WalkTo(chest.Node.Position - new Vector3(0, 0, 6), 5);
+        Assert.True(padlock is { Active: true, LocalScale.X: 1 });
+
+        LootYard.WalkTo(chest.Node.Position - new Vector3(0, 0, 1.5f), 5);
+        Loop.Play(3);
+        Assert.False(chest.Opened || padlock.Active);
+        Loop.Play(1.5f);
+        Assert.True(chest.Opened);
+        Assert.Equal("used", heard[^1]);
+        Assert.InRange(Drop.ActiveObjects.Count, 3, 6);
+    }
+
+    [Fact]
+    public void The_next_map_has_its_own_key()
+    {
+        OpenYard();
+        BeatUntilKeyFalls();
+        BeginRun();
+        Assert.Null(Key);
+        Assert.False(LockedChestKeyDirector.PlayerHasKey);
+        BeatUntilKeyFalls();
+    }
+}
