@@ -7,7 +7,11 @@ namespace Magpie.Bake;
 /// Turns the models of the catalogue into what the game draws.
 static class Models
 {
-    public static byte[] Bake() => Pack.Write(Catalogue.Models.AsParallel().Select(m => KeyValuePair.Create(m.Key, MeshFile.Write(Mesh(m.Key, m.Value())))));
+    public static byte[] Bake() => Pack.Write(Catalogue.Models.Concat(Catalogue.Models.Where(m => m.Key.StartsWith("hero/") || m.Key.StartsWith("raider/")).Select(Small)).AsParallel()
+        .Select(m => KeyValuePair.Create(m.Key, MeshFile.Write(Mesh(m.Key, m.Value())))));
+
+    /// Birds come in crowds.
+    static KeyValuePair<string, Func<Model>> Small(KeyValuePair<string, Func<Model>> model) => KeyValuePair.Create(model.Key + MeshFile.Small, () => Sculpt.Coarse(model.Value));
 
     static Mesh Mesh(string name, Model model) => new(
         Array.ConvertAll(model.Vertices, v => new Engine.Vertex

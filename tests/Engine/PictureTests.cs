@@ -84,6 +84,22 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void Birds_are_drawn_coarser_while_they_are_small()
+    {
+        var view = Spawn("Bird", new MeshView { Mesh = "hero/Pica" }).Get<MeshView>()!;
+        int Corners(float away)
+        {
+            view.Node.LocalPosition = eye.Position + eye.Forward * away;
+            return Frame().Solids[0].Mesh!.Vertices.Length;
+        }
+        int near = Corners(3), far = Corners(20);
+        Assert.InRange(far, 1, near * .6f);
+        Assert.Equal(near, Corners(3));
+        // Clips and guns go on with the same bones.
+        Assert.Equal(view.Mesh.Bones, ((Mesh)("hero/Pica" + MeshFile.Small)).Bones);
+    }
+
+    [Fact]
     public void An_override_holds_for_one_view_until_it_is_cleared()
     {
         var (one, other) = (Cube(new(0, 0, 6)).Get<MeshView>()!, Cube(new(1, 0, 6)).Get<MeshView>()!);

@@ -7,11 +7,15 @@ namespace Magpie.Engine;
 public static class MeshFile
 {
     public const string FileName = "models.pack";
+    /// Ends the name of a coarser version, for when a model is small on the screen.
+    public const string Small = " small";
     /// In a metre; those that reach further than 16 m are coarser.
     const float FinestSteps = 2000;
     static readonly Lazy<Pack> models = new(() => Pack.Beside(FileName));
 
     public static IReadOnlyCollection<string> Names => models.Value.Names;
+
+    public static bool Has(string name) => models.Value.Has(name);
 
     /// None when nothing was baked under this name.
     public static Mesh? Read(string name) => models.Value.Read(name) is { } data ? Read(name, data) : null;

@@ -35,6 +35,7 @@ public sealed class Pack
     public static string ContentFolder => Path.Combine(AppContext.BaseDirectory, "content");
 
     public IReadOnlyCollection<string> Names => pieces.Keys;
+    public bool Has(string name) => pieces.ContainsKey(name);
 
     public byte[]? Read(string name)
     {

@@ -35,6 +35,10 @@ public sealed class Mesh
     public Bone[] Bones { get; }
     public Bounds Bounds { get; }
 
+    /// A coarser one for when it is small on the screen; itself when there is none.
+    internal Mesh Small => small ??= MeshFile.Has(Name + MeshFile.Small) ? all[Name + MeshFile.Small] : this;
+    Mesh? small;
+
     public static implicit operator Mesh(string name) => all[name];
 
     /// "cube" is a white one round its own middle; "missing" is what is drawn for a name that does not exist.

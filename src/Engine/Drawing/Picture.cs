@@ -169,7 +169,8 @@ sealed class Picture(LoopState loop)
                 seen = false;
             }
             var by = (seen ? Seen.Camera : 0) | (casts ? Seen.Sun : 0);
-            if (view.Group == null || view.Group.Surface != paint.Surface) view.Group = GroupOf(view.Mesh, paint.Surface);
+            var mesh = view.Bones.Length > 0 && sight.IsSmall(center, radius) ? view.Mesh.Small : view.Mesh;
+            if (view.Group == null || view.Group.Mesh != mesh || view.Group.Surface != paint.Surface) view.Group = GroupOf(mesh, paint.Surface);
             view.Group.Counts[(int)by]++;
             solids.Add((view, by));
         }

@@ -5,6 +5,8 @@ readonly struct Sight
 {
     readonly Shot shot;
     readonly float far, halfWidth, halfHeight;
+    /// A bird of 130 pixels is smaller than its distance times this.
+    readonly float small;
     /// How much a ball's radius counts against the slanted sides of the view.
     readonly float besides, above;
 
@@ -16,6 +18,7 @@ readonly struct Sight
         halfWidth = halfHeight * Camera.Aspect;
         besides = MathF.Sqrt(1 + halfWidth * halfWidth);
         above = MathF.Sqrt(1 + halfHeight * halfHeight);
+        small = 300 * halfHeight / Screen.Size.Y;
     }
 
     public bool Sees(Vector3 center, float radius)
@@ -28,6 +31,9 @@ readonly struct Sight
             && MathF.Abs(seen.X) < seen.Z * halfWidth + radius * besides
             && MathF.Abs(seen.Y) < seen.Z * halfHeight + radius * above;
     }
+
+    /// Nobody would see the finer parts of a model.
+    public bool IsSmall(Vector3 center, float radius) => radius < small * Vector3.Distance(center, shot.Position);
 
     /// However high it stands between the ground and the sun.
     public bool Shades(Vector3 center, float radius)
