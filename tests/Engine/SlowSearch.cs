@@ -3,12 +3,12 @@ namespace Magpie.EngineTests;
 /// Finds by patience what the collision world finds by sums: it knows only the nearest point of each shape.
 static class SlowSearch
 {
-    public static Vector3 Nearest(Collider collider, Vector3 point)
+    /// A box, a line or a point with a round skin, and where a point is seen from it.
+    static (Vector3 Core, float Skin, Vector3 Inside, Vector3 Center) Measure(Collider collider, Vector3 point)
     {
         var node = collider.Node;
         var scale = Vector3.Abs(node.Scale);
         var center = node.ToWorld(collider.Center);
-        var inside = Vector3.Transform(point - center, Quaternion.Conjugate(node.Rotation));
         var (core, skin) = collider switch
         {
             BoxCollider box => (box.Size * scale / 2, 0f),
@@ -16,13 +16,26 @@ static class SlowSearch
             CapsuleCollider capsule => (new Vector3(0, MathF.Max(0, capsule.Height * scale.Y / 2 - capsule.Radius * MathF.Max(scale.X, scale.Z)), 0), capsule.Radius * MathF.Max(scale.X, scale.Z)),
             _ => throw new NotSupportedException(),
         };
-        var nearest = Vector3.Clamp(inside, -core, core);
-        var away = inside - nearest;
-        if (away.Length() <= skin) return point;
-        return center + Vector3.Transform(nearest + Calc.Unit(away) * skin, node.Rotation);
+        return (core, skin, Vector3.Transform(point - center, Quaternion.Conjugate(node.Rotation)), center);
     }
 
-    public static float Distance(Collider collider, Vector3 point) => Vector3.Distance(Nearest(collider, point), point);
+    /// The point itself when it lies inside.
+    public static Vector3 Nearest(Collider collider, Vector3 point)
+    {
+        var (core, skin, inside, center) = Measure(collider, point);
+        var nearest = Vector3.Clamp(inside, -core, core);
+        var away = inside - nearest;
+        return away.Length() <= skin ? point : center + Vector3.Transform(nearest + Calc.Unit(away) * skin, collider.Node.Rotation);
+    }
+
+    /// Below zero inside.
+    public static float Distance(Collider collider, Vector3 point)
+    {
+        var (core, skin, inside, _) = Measure(collider, point);
+        var beyond = Vector3.Abs(inside) - core;
+        float deepest = MathF.Max(beyond.X, MathF.Max(beyond.Y, beyond.Z));
+        return (deepest > 0 ? Vector3.Max(beyond, Vector3.Zero).Length() : deepest) - skin;
+    }
 
     /// From one shape to the other and back: the points come together where the shapes are nearest.
     public static float Distance(Collider a, Collider b)

@@ -147,15 +147,18 @@ public sealed class TouchTests : EngineTest
     [InlineData(240)]
     public void A_fast_bullet_hits_the_thin_wall_and_not_who_stands_behind(int framesPerSecond)
     {
-        Put("enemy", Layers.Enemy, new(5.5f, 0, 0), new CapsuleCollider { IsTrigger = true, Radius = .35f }, Kinematic);
+        PutEnemy();
         Put("wall", Layers.Obstacle, new(5, 0, 0), new BoxCollider { Size = new(.2f, 4, 4) });
+        PutEnemy();     // neither the oldest nor the youngest is first, but the nearest
         for (int shot = 0; shot < 40; shot++)
         {
             log.Clear();
             Bullet(new(shot * .1f, 0, 0));
             Loop.Play(.3f, 1f / framesPerSecond);
-            Assert.Equal(["wall enter bullet", "bullet enter wall"], log.Order(StringComparer.Ordinal).Reverse());
+            Assert.Equal(["wall enter bullet", "bullet enter wall"], log);
         }
+
+        void PutEnemy() => Put("enemy", Layers.Enemy, new(5.5f, 0, 0), new CapsuleCollider { IsTrigger = true, Radius = .35f }, Kinematic);
     }
 
     [Fact]
