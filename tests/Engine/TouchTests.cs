@@ -117,11 +117,11 @@ public sealed class TouchTests : EngineTest
     public void Touches_reach_the_own_node_only_and_never_the_own_body()
     {
         var player = Put("player", Layers.Player, default, new CapsuleCollider(), Kinematic);
-        var sight = Put("sight", Layers.Volume, default, new SphereCollider { Radius = 9, IsTrigger = true });
+        var sight = Put("sight", Layers.Volume, default, new SphereCollider { Radius = 30, IsTrigger = true });    // larger than the cells of the grid
         sight.SetParent(player);
-        Put("enemy", Layers.Enemy, new(5, 0, 0), new CapsuleCollider { IsTrigger = true }, Kinematic);
+        Put("enemy", Layers.Enemy, new(25, 0, 0), new CapsuleCollider { IsTrigger = true }, Kinematic);
         Assert.Equal(["sight enter enemy", "enemy enter sight"], Step());
-        player.Position = new(50, 0, 0);    // carries its sight along
+        player.Position = new(90, 0, 0);    // carries its sight along
         Assert.Equal(["sight exit enemy", "enemy exit sight"], Step());
     }
 
@@ -166,24 +166,26 @@ public sealed class TouchTests : EngineTest
     {
         Put("wall", Layers.Obstacle, new(5, 0, 0), new BoxCollider { Size = new(.2f, 4, 4) });
         var bullet = Bullet(default);
-        Loop.Play(.3f);
-        Assert.False(bullet.Active);
-        // Behind the wall, once between two steps and once within one.
-        log.Clear();
-        Shoot();
-        Loop.Play(.1f);
-        bullet.Active = false;
-        Spawn("gun", new Once(Shoot));
-        Loop.Play(.1f);
-        Assert.Empty(log);
-        Assert.True(bullet.Active);
+        // It lies behind the wall, and is taken once between two steps and once within one.
+        foreach (bool within in (bool[])[false, true])
+        {
+            bullet.Position = default;
+            Loop.Play(.3f);
+            Assert.False(bullet.Active);
+            log.Clear();
+            if (within) Spawn("gun", new Once(Shoot));
+            else Shoot();
+            Loop.Play(.1f);
+            Assert.Empty(log);
+            Assert.True(bullet.Active);
+        }
 
         void Shoot()
         {
             bullet.Active = true;
             // A question between waking and placing must not tie it to the old place.
             Physics.Ray(default, Vector3.UnitX, 1, LayerMask.All, out _);
-            bullet.Position = new(8, 0, 0);
+            bullet.Position = new(-3, 0, 0);
         }
     }
 
