@@ -119,6 +119,7 @@ public sealed class TouchTests : EngineTest
         var player = Put("player", Layers.Player, default, new CapsuleCollider(), Kinematic);
         var sight = Put("sight", Layers.Volume, default, new SphereCollider { Radius = 30, IsTrigger = true });    // larger than the cells of the grid
         sight.SetParent(player);
+        Assert.Empty(Step());
         Put("enemy", Layers.Enemy, new(25, 0, 0), new CapsuleCollider { IsTrigger = true }, Kinematic);
         Assert.Equal(["sight enter enemy", "enemy enter sight"], Step());
         player.Position = new(90, 0, 0);    // carries its sight along
