@@ -82,6 +82,13 @@ sealed class LogFile : IDisposable
     public void Dispose()
     {
         Log.Written = null;
-        file?.Dispose();
+        try
+        {
+            file?.Dispose();
+        }
+        catch (IOException)
+        {
+            // The last lines found no room.
+        }
     }
 }
