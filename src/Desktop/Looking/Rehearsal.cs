@@ -83,6 +83,11 @@ sealed class Rehearsal
                 (pad ??= new()).Tilt(way);
                 Play(0);
                 return true;
+            case ["unplug"]:
+                pad?.Dispose();
+                pad = null;
+                Play(0);
+                return true;
             case ["picture", ..]:
                 // Drawn anew, because showing a picture gives it away.
                 Loop.Frame(0);

@@ -34,6 +34,7 @@ sealed class StartOptions
           drag 270 800 270 600
           press Escape      a key; also down W and up W, and Pad.A for a gamepad
           stick 0 1         the gamepad's left stick: right and up
+          unplug            takes the gamepad away
           picture run.png
         """;
 
