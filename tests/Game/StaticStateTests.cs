@@ -29,7 +29,7 @@ public sealed class StaticStateTests : GameTest
         Assert.Empty(Fields(played).Except(Fields(untouched)));
     }
 
-    static string[] Fields(Assembly game) =>
+    internal static string[] Fields(Assembly game) =>
     [
         .. from type in game.GetTypes()
            where !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute), false)

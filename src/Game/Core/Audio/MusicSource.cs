@@ -135,6 +135,7 @@ public sealed class MusicSource : Component
     protected override void OnDestroy()
     {
         fadeTweenCase?.Kill();
+        if (IsActive) activeMusicSource = null;
         Unload();
     }
 
