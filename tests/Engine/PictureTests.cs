@@ -137,6 +137,21 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void A_trail_is_one_ribbon_that_ends_at_its_node()
+    {
+        var bullet = Spawn("Bullet", new Trail { Time = .3f });
+        for (int i = 0; i < 20; i++)
+        {
+            bullet.LocalPosition = new(-3 + i * .3f, 1, 6 + MathF.Sin(i * .3f));
+            Loop.Frame(.02f);
+        }
+        var corners = keeper.Frame.Corners;
+        for (int i = 4; i < corners.Count; i += 4)
+            Assert.Equal((corners[i - 3].Position, corners[i - 3].Color), (corners[i].Position, corners[i].Color));
+        Assert.True(Vector3.Distance(bullet.Position, (corners[corners.Count - 3].Position + corners[corners.Count - 2].Position) / 2) < 1e-4f);
+    }
+
+    [Fact]
     public void A_cleared_trail_draws_no_streak_from_its_last_place()
     {
         var bullet = Spawn("Bullet", new Trail { Time = 10 });

@@ -58,16 +58,15 @@ public sealed class Trail() : View(plain)
     {
         for (int i = 1; i < points.Count; i++)
         {
-            var (a, b) = (points[i], points[i - 1]);
-            float from = a.Age / Time, to = b.Age / Time;
-            if (to > 1)
+            var (old, next) = (points[i - 1], points[i]);
+            float from = old.Age / Time, to = next.Age / Time;
+            if (from > 1)
             {
                 // Cut where its time ends.
-                float kept = (1 - from) / (to - from);
-                b.Place = Vector3.Lerp(a.Place, b.Place, kept);
-                to = 1;
+                old.Place = Vector3.Lerp(next.Place, old.Place, (1 - to) / (from - to));
+                from = 1;
             }
-            quads.Stretch(a.Place, b.Place, Calc.Lerp(StartWidth, EndWidth, from), Calc.Lerp(StartWidth, EndWidth, to), Color.At(from) * paint.Color, Color.At(to) * paint.Color, eye, joined: i > 1);
+            quads.Stretch(old.Place, next.Place, Calc.Lerp(StartWidth, EndWidth, from), Calc.Lerp(StartWidth, EndWidth, to), Color.At(from) * paint.Color, Color.At(to) * paint.Color, eye, joined: i > 1);
         }
     }
 }
