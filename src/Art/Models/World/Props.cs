@@ -412,7 +412,8 @@ static class Props
     static Model Helipad()
     {
         var m = new Sculpt();
-        m.Lathe(default, [(4.2f, 0), (4.2f, .08f), (4.05f, .12f), (3.0f, .12f), (1.6f, .12f), (0, .12f)], sides: 36).Colour("5B6380");
+        // No corners under the letter, or its corner shadow would run across the whole pad.
+        m.Lathe(default, [(4.2f, 0), (4.2f, .08f), (4.05f, .12f), (3.0f, .12f)], sides: 36).Colour("5B6380");
         m.Lathe(new(0, .11f, 0), [(3.22f, 0), (3.62f, 0), (3.62f, .03f), (3.22f, .03f), (3.22f, 0)], sides: 36).Colour(Yellow);
         foreach (var (x, z, w, d) in new[] { (-.95f, 0f, .48f, 3.0f), (.95f, 0f, .48f, 3.0f), (0f, 0f, 1.5f, .48f) }) m.Box(new(x, .12f, z), new(w, .05f, d), 0, round: 0).Colour(White);
         for (int i = 0; i < 8; i++)
