@@ -88,7 +88,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
         shadowMap.Bind(2);
 
         GpuProgram? used = null;
-        foreach (ref readonly var draw in frame.Solids.Span) DrawMesh(draw, ref used, veil: false);
+        foreach (ref readonly var draw in frame.Solids.Span) DrawMesh(draw, ref used, veil: 0);
 
         gl.Enable(EnableCap.Blend);
         gl.DepthMask(false);
@@ -102,13 +102,13 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
         if (Samples > 1) smooth.CopyTo(scene);
     }
 
-    void DrawMesh(in Draw draw, ref GpuProgram? used, bool veil)
+    void DrawMesh(in Draw draw, ref GpuProgram? used, float veil)
     {
         var program = draw.Surface switch { Surface.Lit => lit, Surface.Unlit => unlit, _ => vivid };
         if (used != program)
         {
             program.Use();
-            program.Set("uVeil", veil ? 1f : 0);
+            program.Set("uVeil", veil);
             used = program;
         }
         if (program == vivid) program.Set("uBelt", draw.Surface == Surface.Belt ? 1f : 0);
@@ -145,12 +145,12 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
                 // First only how far it is, then only what is nearest: no inner walls shine through.
                 gl.DepthMask(true);
                 gl.ColorMask(false, false, false, false);
-                DrawMesh(draw, ref used, veil: true);
+                DrawMesh(draw, ref used, light ? 2 : 1);
                 gl.ColorMask(true, true, true, true);
                 gl.DepthMask(false);
                 gl.DepthFunc(DepthFunction.Lequal);
             }
-            DrawMesh(draw, ref used, veil: true);
+            DrawMesh(draw, ref used, light ? 2 : 1);
             gl.DepthFunc(DepthFunction.Less);
         }
     }

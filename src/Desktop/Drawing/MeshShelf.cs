@@ -65,7 +65,7 @@ sealed unsafe class MeshShelf(GL gl)
         uint size = (uint)sizeof(Vertex);
         Part(0, 3, VertexAttribPointerType.Float, 0);
         Part(1, 3, VertexAttribPointerType.Float, 12);
-        Part(2, 3, VertexAttribPointerType.UnsignedByte, 24);
+        Part(2, 4, VertexAttribPointerType.UnsignedByte, 24);
         Part(3, 3, VertexAttribPointerType.UnsignedByte, 28);
         gl.EnableVertexAttribArray(4);
         gl.VertexAttribIPointer(4, 1, VertexAttribIType.UnsignedByte, size, (void*)31);

@@ -30,7 +30,7 @@ static class Shaders
     const string Copies = """
         layout(location = 0) in vec3 aPosition;
         layout(location = 1) in vec3 aNormal;
-        layout(location = 2) in vec3 aColor;
+        layout(location = 2) in vec4 aColor;
         layout(location = 3) in vec3 aLook;     // gloss, glow, open to the sky
         layout(location = 4) in uint aBone;
         uniform usamplerBuffer uCopies;
@@ -64,7 +64,7 @@ static class Shaders
         flat PASS vec4 vGlow, vShade;           // its own light, towards white; colour of the dark side, how much has dissolved
         flat PASS vec2 vOffset;
         #endif
-        flat PASS float vAlpha;
+        PASS float vAlpha;
         PASS vec3 vWorld, vNormal, vBase, vLook, vShadow;
 
         """;
@@ -76,8 +76,8 @@ static class Shaders
             vWorld = vec3(dot(x, p), dot(y, p), dot(z, p));
             // Stretched things keep right normals this way.
             vNormal = normalize(vec3(dot(cross(y.xyz, z.xyz), aNormal), dot(cross(z.xyz, x.xyz), aNormal), dot(cross(x.xyz, y.xyz), aNormal)));
-            vBase = pow(aColor * tint.rgb, vec3(2.2));
-            vAlpha = tint.a;
+            vBase = pow(aColor.rgb * tint.rgb, vec3(2.2));
+            vAlpha = aColor.a * tint.a;
             vLook = aLook;
         #ifdef VIVID
             vLocal = aPosition;
@@ -94,7 +94,7 @@ static class Shaders
 
     /// Opaque surfaces leave in the last channel how far they shine beyond their edges, see-through ones their opacity.
     const string MeshPixel = "#define PASS in\n" + MeshValues + """
-        uniform float uVeil;
+        uniform float uVeil;        // 1 see-through, 2 adds its light to what lies behind
         out vec4 oColor;
 
         // A soft shoulder keeps colours clean where light adds up; then the root of 2.2, closely enough.
@@ -123,8 +123,9 @@ static class Shaders
             color = mix(color, vec3(1.0), vGlow.w);
             shine = max(shine, vGlow.w * 0.35);
         #endif
-            color = mix(color, uFog.rgb, fog(vWorld));
-            oColor = uVeil > 0.0 ? vec4(color * vAlpha, vAlpha) : vec4(color, shine);
+            // Light only thins out in the distance.
+            color = mix(color, uVeil > 1.0 ? vec3(0.0) : uFog.rgb, fog(vWorld));
+            oColor = uVeil > 0.0 ? vec4(color * vAlpha, uVeil > 1.0 ? vAlpha * 0.5 : vAlpha) : vec4(color, shine);
         }
 
         """;
