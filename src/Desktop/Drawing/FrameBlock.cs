@@ -16,7 +16,7 @@ struct FrameBlock
     {
         ref readonly var air = ref frame.Air;
         ref readonly var shot = ref frame.Shot;
-        var sunlight = Bright(air.SunColor) * air.Strength * 1.333f;
+        var sunlight = Bright(air.SunColor) * air.Strength * 1.16f;
         // From below comes what the ground throws back: less, and warmer.
         var ambient = (Vector4)air.Ambient;
         Vector4 sky = ambient * new Vector4(.62f, .672f, .808f, 0), bounce = ambient * new Vector4(.62f, .482f, .303f, 0);

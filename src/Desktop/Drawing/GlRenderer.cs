@@ -9,6 +9,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
     readonly GpuProgram lit = new(gl, "lit", Shaders.MeshCorner, Shaders.LitPixel, "uCopies", "uBones", "uShadowMap");
     readonly GpuProgram vivid = new(gl, "vivid", Shaders.Vivid + Shaders.MeshCorner, Shaders.Vivid + Shaders.LitPixel, "uCopies", "uBones", "uShadowMap");
     readonly GpuProgram unlit = new(gl, "unlit", Shaders.Vivid + Shaders.MeshCorner, Shaders.Vivid + Shaders.UnlitPixel, "uCopies", "uBones");
+    readonly GpuProgram sky = new(gl, "sky", Shaders.SkyCorner, Shaders.SkyPixel);
     readonly GpuProgram quads = new(gl, "quads", Shaders.QuadCorner, Shaders.QuadPixel, "uPicture");
     readonly GpuProgram lines = new(gl, "lines", Shaders.LineCorner, Shaders.LinePixel);
     readonly GpuProgram shine = new(gl, "shine", Shaders.WholeCorner, Shaders.ShinePixel, "uScene");
@@ -28,8 +29,8 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
 
     /// Samples for each pixel: 1, 2, 4 or 8. More make smoother edges.
     public int Samples { get; set; } = 4;
-    /// Pixels along each side of the shadow map.
-    public int ShadowSize { get; set; } = 2048;
+    /// Pixels along each side of the shadow map, a multiple of 512.
+    public int ShadowSize { get; set; } = 1536;
 
     public void Draw(in RenderFrame frame)
     {
@@ -89,6 +90,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
 
         GpuProgram? used = null;
         foreach (ref readonly var draw in frame.Solids.Span) DrawMesh(draw, ref used, veil: 0);
+        DrawSky(frame);
 
         gl.Enable(EnableCap.Blend);
         gl.DepthMask(false);
@@ -100,6 +102,26 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
         DrawLines(frame.Lines.Span);
         gl.DepthMask(true);
         if (Samples > 1) smooth.CopyTo(scene);
+    }
+
+    /// Only where the camera looks up to it: in a run it never does.
+    void DrawSky(RenderFrame frame)
+    {
+        ref readonly var view = ref frame.Shot.View;
+        Vector3 right = new Vector3(view.M11, view.M21, view.M31) / frame.Shot.Lens.M11, up = new Vector3(view.M12, view.M22, view.M32) / frame.Shot.Lens.M22, ahead = new(view.M13, view.M23, view.M33);
+        if (ahead.Y + MathF.Abs(up.Y) + MathF.Abs(right.Y) < 0) return;
+        var (fog, light) = (frame.Air.Fog, frame.Air.Ambient);
+        sky.Use();
+        sky.Set("uRight", new Vector4(right, 0));
+        sky.Set("uUp", new Vector4(up, 0));
+        sky.Set("uAhead", new Vector4(ahead, 0));
+        sky.Set("uHigh", (new Vector4(fog.R * fog.R, fog.G * fog.G, fog.B * fog.B, 0) + (Vector4)light) / 2);
+        gl.BindVertexArray(nothing);
+        gl.Disable(EnableCap.CullFace);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        gl.DepthFunc(DepthFunction.Less);
+        gl.Enable(EnableCap.CullFace);
     }
 
     void DrawMesh(in Draw draw, ref GpuProgram? used, float veil)

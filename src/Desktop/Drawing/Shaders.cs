@@ -99,7 +99,8 @@ static class Shaders
 
         // A soft shoulder keeps colours clean where light adds up; then the root of 2.2, closely enough.
         vec3 seen(vec3 light) {
-            light = light / (1.0 + max(light - 0.75, 0.0) * 0.55);
+            vec3 dim = min(light, 0.5);
+            light = dim + 0.5 - 0.5 * exp2((dim - light) * 2.885);
             vec3 root = sqrt(light);
             return root * 0.9733 + sqrt(root) * 0.0866 - light * 0.0599;
         }
@@ -135,26 +136,36 @@ static class Shaders
         uniform float uBelt;
 
         float sunlight() {
-            vec3 a = vec3(uFilter.w, uFilter.w, 0.0), b = vec3(uFilter.w, -uFilter.w, 0.0);
-            float lit = texture(uShadowMap, vShadow + a) + texture(uShadowMap, vShadow - a) + texture(uShadowMap, vShadow + b) + texture(uShadowMap, vShadow - b);
+            // Four smooth looks weigh sixteen texels like a tent: edges without steps.
+            vec2 at = vShadow.xy / uFilter.w + 0.5, part = fract(at), low = 3.0 - 2.0 * part, high = 1.0 + 2.0 * part;
+            vec4 to = vec4((2.0 - part) / low - 1.0, part / high + 1.0);
+            to = (floor(at).xyxy - 0.5 + to) * uFilter.w;
+            float lit = low.x * low.y * texture(uShadowMap, vec3(to.xy, vShadow.z)) + high.x * low.y * texture(uShadowMap, vec3(to.zy, vShadow.z))
+                + low.x * high.y * texture(uShadowMap, vec3(to.xw, vShadow.z)) + high.x * high.y * texture(uShadowMap, vec3(to.zw, vShadow.z));
             // Beyond the map's edge the sun shines.
             vec2 out2 = abs(vShadow.xy * 2.0 - 1.0);
-            return mix(1.0, lit * 0.25, max(out2.x, out2.y) < 1.0 ? uSun.w : 0.0);
+            return mix(1.0, lit / 16.0, max(out2.x, out2.y) < 1.0 ? uSun.w : 0.0);
         }
         void main() {
             vec3 n = normalize(vNormal), v = normalize(uEye.xyz - vWorld), h = normalize(v + uSun.xyz), base = vBase;
             float gloss = vLook.x, glow = vLook.y, open = vLook.z, up = n.y * 0.5 + 0.5;
-            // Rain makes what lies open darker and lets it shine.
-            float wet = uFogReach.z * clamp(n.y * 2.5 - 1.5, 0.0, 1.0) * open;
-            base *= 1.0 - 0.18 * wet;
-            gloss = max(gloss, wet * 0.55);
+            // Rain makes what lies open darker, and the sky is seen in it, more where water gathers.
+            float wet = 0.0;
+            if (uFogReach.z > 0.0) {
+                wet = uFogReach.z * clamp(n.y * 4.0 - 3.0, 0.0, 1.0) * open;
+                vec2 p = vWorld.xz;
+                float pool = smoothstep(0.1, 0.9, sin(p.x * 0.55 + 1.3 * sin(p.y * 0.43)) * sin(p.y * 0.61 + 1.1 * sin(p.x * 0.37)));
+                base *= 1.0 - (0.16 + 0.16 * pool) * wet;
+                gloss = max(gloss, wet * 0.5);
+                wet *= 0.05 + 0.17 * pool;
+            }
         #ifdef VIVID
             if (uBelt > 0.0) base *= mix(0.45, 1.0, smoothstep(0.42, 0.5, abs(fract(vLocal.z * 3.0 + vOffset.y) - 0.5) * 2.0));
         #endif
 
-            float l = clamp((dot(n, uSun.xyz) + 0.18) / 1.18, 0.0, 1.0) * sunlight();
+            float free = sunlight(), l = clamp((dot(n, uSun.xyz) + 0.18) / 1.18, 0.0, 1.0) * free;
             vec3 corner = mix(vec3(0.30, 0.26, 0.52), vec3(1.0), open);             // closed corners turn violet, not black
-            vec3 ambient = mix(uBounce.rgb, uSky.rgb, up) * corner;
+            vec3 ambient = mix(uBounce.rgb, uSky.rgb, up) * corner * mix(vec3(1.06, 0.86, 1.16), vec3(1.0), free);
         #ifdef VIVID
             ambient *= mix(pow(vShade.rgb, vec3(2.2)), vec3(1.0), l);
         #endif
@@ -164,6 +175,7 @@ static class Shaders
             float spot = max(dot(n, h), 0.0);                                        // to the power of 48
             spot *= spot; spot *= spot; spot *= spot; spot *= spot; spot *= spot * spot;
             c += gloss * gloss * uSunColor.rgb * spot * 0.8 * (0.25 + 0.75 * l);
+            c += uSky.rgb * wet;
             c = mix(c, base * 1.9 + 0.12, glow);
             float shine = glow * 0.5;
         #ifdef VIVID
@@ -178,6 +190,27 @@ static class Shaders
 
     public const string UnlitPixel = Frame + MeshPixel + """
         void main() { finish(pow(vBase, vec3(1.0 / 2.2)), 0.0); }
+        """;
+
+    /// Behind everything: the fog's colour at the horizon, deeper above. Direction by corner of the screen.
+    public const string SkyCorner = """
+        uniform vec4 uRight, uUp, uAhead;
+        out vec3 vWay;
+        void main() {
+            vec2 at = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2) * 2.0 - 1.0;
+            vWay = uRight.xyz * at.x + uUp.xyz * at.y + uAhead.xyz;
+            gl_Position = vec4(at, 1.0, 1.0);
+        }
+        """;
+    public const string SkyPixel = Frame + """
+        in vec3 vWay;
+        uniform vec4 uHigh;
+        out vec4 oColor;
+        void main() {
+            // The ground bends away, so the sky begins below the true horizon.
+            float up = max(normalize(vWay).y + 0.25, 0.0);
+            oColor = vec4(mix(uFog.rgb, uHigh.rgb, 1.0 - exp2(-5.0 * up)), 0.0);
+        }
         """;
 
     #region Quads

@@ -94,7 +94,7 @@ static class Look
             }
             scene.Add(node);
             // Whoever looks at a face wants it lit.
-            scene.Add(new Node("Sun") { LocalAngles = new(50, eye == Eye.Own ? 165 : -30, 0) }).Add(new Sun());
+            scene.Add(new Node("Sun") { LocalAngles = eye == Eye.Own ? new(50, 165, 0) : new(52, 47, 0) }).Add(new Sun());
             if (!HasGround(node)) scene.Add(new Node("Grass")).Add(new MeshView { Mesh = Grass(), Shadow = false });
         });
         Scenes.Load("Look");

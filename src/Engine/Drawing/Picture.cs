@@ -89,7 +89,7 @@ sealed class Picture(LoopState loop)
         Frame.HasCamera = camera != null;
         if (camera == null) return;
 
-        TakeAir();
+        TakeAir(camera);
         Frame.Shot = ShotMaker.Make(camera, Frame.Air.Sun);
         var sight = new Sight(camera, Frame.Shot);
         FindMeshes(sight);
@@ -123,7 +123,7 @@ sealed class Picture(LoopState loop)
         veilCount = 0;
     }
 
-    void TakeAir()
+    void TakeAir(Camera camera)
     {
         var look = loop.Scenes.Current.Look;
         Sun? sun = null;
@@ -139,8 +139,9 @@ sealed class Picture(LoopState loop)
             Strength = sun?.Strength ?? 1,
             Shadows = sun?.Shadows ?? 1,
             Ambient = look.Ambient,
-            Fog = look.Fog,
-            FogReach = look.FogReach,
+            Fog = sun?.Fog ?? look.Fog,
+            // What the camera no longer sees must have vanished before, or the world would end in an edge.
+            FogReach = new(MathF.Min(look.FogReach.Min, camera.Far * .5f), MathF.Min(look.FogReach.Max, camera.Far * .95f)),
             Filter = look.Filter,
             Exposure = look.Exposure,
             Contrast = look.Contrast,

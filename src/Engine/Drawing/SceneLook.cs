@@ -7,6 +7,8 @@ public sealed class Sun : Component
     public float Strength { get; set; } = 1;
     /// How dark its shadows are: pale light hardly throws any.
     public float Shadows { get; set; } = 1;
+    /// Of the far distance under this light; without one, that of the scene.
+    public Color? Fog { get; set; }
 }
 
 /// Light and colours of a whole scene, those of a sunny day at first.

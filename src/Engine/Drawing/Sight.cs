@@ -49,8 +49,8 @@ static class ShotMaker
 {
     /// Shadows further away are too small to be missed.
     const float Farthest = 48;
-    /// The shadow map moves by whole steps of this, or its edges would crawl along with the camera.
-    const int Texels = 2048;
+    /// The shadow map moves by so many steps to its width, or its edges would crawl along with the camera. Its size is a multiple of this.
+    const int Steps = 512;
     const float Depth = 120;
 
     public static Shot Make(Camera camera, Vector3 sun)
@@ -61,8 +61,8 @@ static class ShotMaker
         var up = MathF.Abs(sun.Y) > .95f ? Vector3.UnitZ : Vector3.UnitY;
         var turn = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -sun, up);
         var center = Vector3.Transform(middle, turn);
-        float texel = 2 * reach / Texels;
-        center = new(MathF.Round(center.X / texel) * texel, MathF.Round(center.Y / texel) * texel, center.Z);
+        float step = 2 * reach / Steps;
+        center = new(MathF.Round(center.X / step) * step, MathF.Round(center.Y / step) * step, center.Z);
         turn.Translation = -center;
         shot.Shadow = turn * new Matrix4x4(1 / reach, 0, 0, 0, 0, 1 / reach, 0, 0, 0, 0, 2 / Depth, 0, 0, 0, 0, 1);
         return shot;
