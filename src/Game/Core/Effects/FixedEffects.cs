@@ -133,15 +133,19 @@ static class FixedEffects
         return Lasting("Rotor Dust", Nothing(), AlongGround(dust));
     }
 
-    /// Falls onto the part of the ground that the run's camera sees, round its place.
+    /// Falls wherever the camera looks, as long as its object is active.
     [Template("effect/rain")]
     static Node Rain()
     {
-        var drops = Burst(0, "particle/streak", Gradient.Of(Color.Hex("CFE8FF") with { A = .55f }), new(.5f, .6f), new(22, 26), .12f, Curve.Constant(1));
-        (drops.Shape, drops.Box, drops.Loop, drops.Duration, drops.Rate, drops.Most, drops.Stretch) = (ParticleShape.Box, new(26, 34, 1), true, 1, 640, 400, .035f);
-        var rings = Burst(0, "particle/ring", Fading(Color.White with { A = .4f }, 0), .3f, 0, .35f, Open);
-        (rings.Shape, rings.Box, rings.Loop, rings.Duration, rings.Rate) = (ParticleShape.Box, new(26, 34, .01f), true, 1, 130);
-        return Lasting("Rain", Nothing(), Part(drops, new(0, 13, 0), new(84, 0, 0)), OnGround(rings));
+        var area = new Vector3(44, 34, .01f);
+        var drops = Burst(0, null, Gradient.Of(new Color(.9f, .96f, 1, .7f)), .62f, new(20, 23), .08f, Curve.Constant(1));
+        (drops.Shape, drops.Box, drops.Loop, drops.Duration, drops.Rate, drops.Most, drops.Stretch) = (ParticleShape.Box, area, true, 1, 1200, 800, .09f);
+        var rings = Burst(0, null, Fading(new(.95f, .99f, 1, .9f), 0), new(.25f, .4f), 0, new(.3f, .5f), Open);
+        (rings.Shape, rings.Box, rings.Form, rings.Loop, rings.Duration, rings.Rate, rings.Most) = (ParticleShape.Box, area, QuadShape.Ring, true, 1, 800, 300);
+        drops.PlayOnEnable = rings.PlayOnEnable = true;
+        var rain = Lasting("Rain", Nothing(), Part(drops, new(0, 13, 0), new(84, 30, 0)), OnGround(rings));
+        rain.Add(new RainCloud());
+        return rain;
     }
 
     #endregion

@@ -1,0 +1,28 @@
+namespace Magpie.Run;
+
+/// The light of each weather. A scene holds all four and switches on the one that its preset asks for.
+static class WeatherLights
+{
+    /// High and warm.
+    [Template("weather/day light")]
+    static Node Day() => Light("Day light", new(52, 47, 0), new() { Color = new(1, .95f, .86f), Fog = new(.70f, .85f, .95f) });
+
+    /// Pale behind clouds: hardly a shadow.
+    [Template("weather/rain light")]
+    static Node Rain() => Light("Rain light", new(62, 47, 0), new() { Color = new(.90f, .95f, 1), Strength = 1.09f, Shadows = .55f, Fog = new(.62f, .70f, .78f) });
+
+    /// Low, with long shadows.
+    [Template("weather/sunset light")]
+    static Node Sunset() => Light("Sunset light", new(36, 58, 0), new() { Color = new(1, .87f, .93f), Strength = 1.66f, Shadows = .85f, Fog = new(1, .76f, .62f) });
+
+    /// The moon.
+    [Template("weather/night light")]
+    static Node Night() => Light("Night light", new(50, -40, 0), new() { Color = new(.76f, .85f, 1), Strength = .87f, Shadows = .85f, Fog = new(.27f, .33f, .58f) });
+
+    static Node Light(string name, Vector3 angles, Sun sun)
+    {
+        var light = new Node(name) { LocalAngles = angles };
+        light.Add(sun);
+        return light;
+    }
+}
