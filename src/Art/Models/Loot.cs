@@ -122,8 +122,8 @@ static class Loot
     {
         var m = new Sculpt();
         m.Plate(default, Outline(32, a => MathF.Cos(a * 8) > 0 ? .38f : .29f), .16f, .03f).Fade("FFD04A", "D97F0A", v => Step(.6f, -1, v.Y)).Gloss(.9f);
-        m.Lathe(default, [(.17f, -.11f), (.19f, -.10f), (.19f, .10f), (.17f, .11f), (.09f, .11f), (.09f, .08f), (0, .08f)], new(90, 0, 0), 18).Fade("FFE9A0", "E8A22A", v => .5f - v.Z).Gloss(.9f);
-        m.Ball(new(0, 0, .085f), new(.085f, .085f, .02f), detail: 10).Colour("4A3A56");
+        m.Lathe(default, [(.17f, -.11f), (.19f, -.10f), (.19f, .10f), (.17f, .11f), (.09f, .11f), (.09f, .09f), (0, .09f)], new(90, 0, 0), 18).Fade("FFE9A0", "E8A22A", v => .5f - v.Z).Gloss(.9f);
+        m.Ball(new(0, 0, .092f), new(.085f, .085f, .02f), detail: 10).Colour("4A3A56");
         return m.Build("Cog", .15f, false);
     }
 

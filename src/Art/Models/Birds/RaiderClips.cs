@@ -97,6 +97,7 @@ public static class RaiderClips
         p.Set("Body", new(6 * take - 14 * wind + 18 * thrown, 26 * wind - 24 * thrown, 0), default, new(1, 1 + .05f * wind - .05f * thrown, 1));
         p.Set("Head", new(10 * take - 12 * wind - 4 * thrown, -20 * wind + 18 * thrown, 0));
         p.Set("Tail", new(16 * wind - 14 * thrown, 0, 0));
+        p.Set("Bill", new(34 * Step(0, .08f, t) * (1 - Step(.20f, .30f, t)) + 9 * Arch(.36f, .60f, t), 0, 0));
         Vector3 side = Before(p, "_R", -.05f, .44f, .06f), bill = Before(p, "_R", .26f, -.16f, .42f), start = Vector3.Lerp(side, bill, take);
         p.Reach("_R", t < .66f ? Overarm(p, "_R", start, Step(.16f, .32f, t), thrown) : Vector3.Lerp(side, Before(p, "_R", .12f, .02f, .54f), thrown), new(1, -.3f, -.4f));
         p.Set("Hand_R");
