@@ -9,8 +9,8 @@ public static class MeshFile
     public const string FileName = "models.pack";
     /// Ends the name of a coarser version, for when a model is small on the screen.
     public const string Small = " small";
-    /// In a metre; those that reach further than 16 m are coarser.
-    const float FinestSteps = 2000;
+    /// Steps in a metre. Models that reach further than 16 m all have the same coarser ones, so that tiles of ground meet without a gap.
+    const float Fine = 2000, Coarse = 300;
     static readonly Lazy<Pack> models = new(() => Pack.Beside(FileName));
 
     public static IReadOnlyCollection<string> Names => models.Value.Names;
@@ -36,7 +36,7 @@ public static class MeshFile
         writer.Write(mesh.Bones.Length);
         writer.Write(mesh.Vertices.Length);
         writer.Write(mesh.Indices.Length);
-        float steps = Math.Min(FinestSteps, 32000 / Furthest(mesh.Bounds));
+        float steps = Furthest(mesh.Bounds) * Fine < short.MaxValue ? Fine : Coarse;
         writer.Write(steps);
         foreach (var bone in mesh.Bones)
         {

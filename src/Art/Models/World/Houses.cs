@@ -34,7 +34,7 @@ static class Houses
         m.At(new(wide * .22f, 1.75f, half), default, () => Window(m, shop ? 2.3f : 1.5f, cloth, awning: shop));
         for (int side = -1; side <= 1; side += 2)
             m.At(new(side * wide / 2, 1.75f, 0), new(0, side * 90, 0), () => Window(m, 1.4f, cloth, false));
-        m.At(new(0, 1.75f, -half), new(0, 180, 0), () => Window(m, 1.4f, cloth, false));
+        for (int i = -1; i <= 1; i += 2) m.At(new(i * wide * .25f, 1.75f, -half), new(0, 180, 0), () => Window(m, 1.4f, cloth, false));
         for (int i = -1; i <= 1 && floors > 1; i++) m.At(new(i * wide * .30f, 4.5f, half), default, () => Window(m, 1.3f, cloth, false));
         return m.Build("House", 1.2f);
     }

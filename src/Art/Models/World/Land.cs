@@ -29,6 +29,9 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     /// A wavy line: edges by hand, not by ruler.
     public static float Wave(float at, float size) => size * (MathF.Sin(at * .23f) + .6f * MathF.Sin(at * .41f + 1.3f) + .3f * MathF.Sin(at * .87f + 4)) / 1.9f;
 
+    /// Islands of all shapes, some metres wide, where it is above zero.
+    static float Patches(float x, float z) => Wave(x * 2 + Wave(z * 2.1f, 2), 1) + Wave(z * 1.8f + Wave(x * 2.3f, 2) + 9, 1);
+
     /// Paints where the function is above zero, with a border of its own colour if wanted.
     public Land Paint(Func<Vector2, float> where, string colour, string other, string? edge = null) { coats.Add(new(where, colour, other, edge)); return this; }
 
@@ -213,18 +216,24 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     void Ground(Sculpt m, Vector2 low, Vector2 high)
     {
         static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
+        float OnBeach(Vector3 v) => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v));
         var s = m.Sheet(low, high, Cell, Height).Gloss(0).Fade(Grass, Grass2, v => .5f + Wave(v.X * 1.1f + v.Z * .7f, .55f) + Wave(v.Z * 1.9f - v.X * .4f, .3f));
         // Where the clover stands.
-        s.Mark(v => Wave(v.X * 2 + Wave(v.Z * 2.1f, 2), 1) + Wave(v.Z * 1.8f + Wave(v.X * 2.3f, 2) + 9, 1) - .62f).Fade("79B850", "87C55D", v => .5f + Wave(v.X * 1.9f - v.Z, .5f));
-        s.Mark(v => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v))).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))));
-        Coat trodden = new(Trod, Path, Path2, PathEdge);
-        foreach (var coat in coats.Prepend(trodden))
+        s.Mark(v => Patches(v.X, v.Z) - .62f).Fade("79B850", "87C55D", v => .5f + Wave(v.X * 1.9f - v.Z, .5f));
+        Paint(new(Trod, Path, Path2, PathEdge));
+        // On the sand nobody sees where others have walked.
+        s.Mark(OnBeach).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))));
+        // Ripples that the last high water has left.
+        s.Mark(v => MathF.Min(MathF.Min(OnBeach(v) - 1, Inland(Flat(v)) - 2), Patches(v.X * 1.3f + 40, v.Z * 1.3f) - .4f)).Fade("DDC189", "E3C992", v => .5f + Wave(v.X + v.Z, .5f));
+        foreach (var coat in coats) Paint(coat);
+        // Where it rises it is bare rock.
+        s.Mark(v => 1.6f - MathF.Abs(Heights(Flat(v)) - .9f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
+
+        void Paint(Coat coat)
         {
             if (coat.Edge is { } edge) s.Mark(v => coat.Where(Flat(v)) + .30f).Colour(edge);
             s.Mark(v => coat.Where(Flat(v))).Fade(coat.Colour, coat.Other, v => .5f + Wave(v.X * 2.1f - v.Z * 1.3f, .5f));
         }
-        // Where it rises it is bare rock.
-        s.Mark(v => 1.6f - MathF.Abs(Heights(Flat(v)) - .9f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
     }
 
     void Water(Sculpt m, Vector2 low, Vector2 high)

@@ -64,7 +64,7 @@ static class Lands
         land.Yard(p => 7.8f - Vector2.Distance(p, P(0, 52)));
         // Slabs on the quay in the south, planks where boats land on the other sides.
         float Dock(Vector2 p) => Land.Box(p, P(4, -60), P(32, 14), 1);
-        land.Paint(Dock, Joints, Joints, Kerb).Paving(p => MathF.Min(Dock(p), p.Y + QuaySide), P(2.4f, 2), slabs);
+        land.Paint(Dock, Joints, Joints, Kerb).Paving(p => p.Y < -QuaySide ? -9 : Dock(p), P(2.4f, 2), slabs);
         for (int i = 0; i < 16; i++) land.Thing(i % 3 == 1 ? "world/quay tyres" : "world/quay", -26 + i * 4, -QuaySide - .65f, 180, height: 0);
         land.Floor(P(-66, -22), P(-54, -6), false, wood).Floor(P(54, -26), P(66, -8), false, wood).Floor(P(-7, 60), P(7, 68), true, wood);
 

@@ -85,7 +85,7 @@ static class Nature
     {
         float bump = MathF.Sin(v.X * 3.1f + seed * 2) * MathF.Cos(v.Z * 2.7f - seed) * MathF.Sin(v.Y * 2.3f + seed * 3);
         return v * (1 + .22f * bump);
-    }, detail).Fade("8F98AE", "D9DEE9", v => Step(-.6f, .9f, v.Y)).Hard(0).Gloss(.1f);
+    }, detail).Fade("7C8499", "B3BAC8", v => Step(-.6f, .9f, v.Y)).Hard(0).Gloss(.1f);
 
     static Model Rock(int kind, float size)
     {
@@ -142,7 +142,7 @@ static class Nature
     static Model Pebbles()
     {
         var m = new Sculpt();
-        foreach (var (x, z, r) in new[] { (0f, 0f, .20f), (.34f, .14f, .13f), (-.24f, .27f, .10f) }) m.Ball(new(x, r * .2f, z), new(r, r * .55f, r * .8f), new(0, x * 300, 0), detail: 5).Fade("9AA0AE", "CFD3DC", v => v.Y).Hard(0).Gloss(.1f);
+        foreach (var (x, z, r) in new[] { (0f, 0f, .20f), (.34f, .14f, .13f), (-.24f, .27f, .10f) }) m.Ball(new(x, r * .2f, z), new(r, r * .55f, r * .8f), new(0, x * 300, 0), detail: 5).Fade("858C9E", "B3B9C6", v => v.Y).Hard(0).Gloss(.1f);
         return m.Build("Pebbles", .3f);
     }
 
