@@ -25,8 +25,12 @@ static class StickTemplate
         var resting = Color.White with { A = .55f };
         field.Add(new Joystick
         {
-            backgroundImage = background, handleImage = handle, pointerGameObject = pointer, joystickAnimator = hint,
-            backgroundDisableColor = resting, handleDisableColor = resting,
+            backgroundImage = background,
+            handleImage = handle,
+            pointerGameObject = pointer,
+            joystickAnimator = hint,
+            backgroundDisableColor = resting,
+            handleDisableColor = resting,
         });
         return field;
     }

@@ -50,8 +50,18 @@ static class EffectParts
     /// So many at once.
     public static ParticleEffect Burst(int count, Sprite? sprite, Gradient color, RangeF life, RangeF speed, RangeF size, Curve? sizeByAge = null) => new()
     {
-        PlayOnEnable = false, Duration = .1f, Bursts = [new(0, count)], Sprite = sprite, Color = color,
-        Life = life, Speed = speed, Size = size, SizeByAge = sizeByAge ?? Pop, Shape = ParticleShape.Ball, Radius = .05f, Turn = new(0, 360),
+        PlayOnEnable = false,
+        Duration = .1f,
+        Bursts = [new(0, count)],
+        Sprite = sprite,
+        Color = color,
+        Life = life,
+        Speed = speed,
+        Size = size,
+        SizeByAge = sizeByAge ?? Pop,
+        Shape = ParticleShape.Ball,
+        Radius = .05f,
+        Turn = new(0, 360),
     };
 
     /// One that stands still and is gone at once.

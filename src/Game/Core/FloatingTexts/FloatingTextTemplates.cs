@@ -16,8 +16,12 @@ static class FloatingTextTemplates
         label.Node.LocalAngles = new(Tilt, 0, 0);
         text.Add(new FloatingTextBehavior
         {
-            textRef = label, offset = new(0, 1.2f, 1.8f), time = 1.1f, easing = Ease.Type.CubicOut,
-            scaleTime = .9f, scaleAnimationCurve = new(new CurveKey(0, 0, 0, 9), new CurveKey(.22f, 1.2f), new CurveKey(.36f, 1), new CurveKey(.8f, 1), new CurveKey(1, 0, -6, 0)),
+            textRef = label,
+            offset = new(0, 1.2f, 1.8f),
+            time = 1.1f,
+            easing = Ease.Type.CubicOut,
+            scaleTime = .9f,
+            scaleAnimationCurve = new(new CurveKey(0, 0, 0, 9), new CurveKey(.22f, 1.2f), new CurveKey(.36f, 1), new CurveKey(.8f, 1), new CurveKey(1, 0, -6, 0)),
         });
         return text;
     }
@@ -29,8 +33,14 @@ static class FloatingTextTemplates
         var text = new Node("Hit");
         text.Add(new FloatingTextHitBehavior
         {
-            textRef = Write(text, Color.White), startScale = 1.5f, delay = .05f, time = .22f, easing = Ease.Type.BackOut,
-            scaleTime = .22f, scaleEasing = Ease.Type.CubicOut, disableDelay = .35f,
+            textRef = Write(text, Color.White),
+            startScale = 1.5f,
+            delay = .05f,
+            time = .22f,
+            easing = Ease.Type.BackOut,
+            scaleTime = .22f,
+            scaleEasing = Ease.Type.CubicOut,
+            disableDelay = .35f,
         });
         return text;
     }
