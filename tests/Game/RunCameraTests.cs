@@ -30,7 +30,8 @@ public sealed class RunCameraTests : GameTest
         eye.Add(new Camera());
         var controller = eye.Add(new CameraController
         {
-            virtualCameras = shots, defaultBlendData = new(1, Ease.Type.Linear),
+            virtualCameras = shots,
+            defaultBlendData = new(1, Ease.Type.Linear),
             blendSettings = [new(CameraType.Extraction, CameraType.Gameplay, new(0))],
         });
         controller.Initialise();

@@ -39,6 +39,22 @@ public sealed class SoundTests : GameTest
         Loop.Frame(.01f);
     }
 
+    /// A record that nobody filled would be silent without a word.
+    [Fact]
+    public void Everything_that_is_heard_has_a_recording()
+    {
+        var records = typeof(AudioClips).GetFields();
+        Assert.Equal(53, records.Length);
+        Assert.Empty(records.Where(r => IsSilent(r.GetValue(Clips)!)).Select(r => r.Name));
+
+        static bool IsSilent(object record) => record switch
+        {
+            RaritySoundFx sound => sound.RandomClip() == null,
+            XpOrbSoundFx sound => sound.Clip == null,
+            _ => !(bool)record.GetType().GetProperty("HasClip")!.GetValue(record)!,
+        };
+    }
+
     [Fact]
     public void A_sound_begins_again_or_overlaps_itself()
     {

@@ -1,0 +1,74 @@
+using Magpie.Core;
+
+namespace Magpie.GameTests;
+
+public sealed class HapticTests : GameTest
+{
+    /// Notes every shake as "strength for seconds".
+    sealed class ShakingMachine : IDevice
+    {
+        public readonly List<string> Felt = [];
+        public (int Numerator, int Denominator) RefreshRate => (60000, 1001);
+        public void OpenUrl(string url) { }
+        public void Rumble(float strength, float seconds) => Felt.Add($"{strength:0.##} for {seconds:0.##}");
+        public void KeepAwake(bool awake) { }
+    }
+
+    readonly ShakingMachine machine = new();
+    protected override IDevice Machine => machine;
+
+    public HapticTests()
+    {
+        Start();
+        Loop.Frame(.01f);
+    }
+
+    static void TakeUpGamepad()
+    {
+        Input.Push(InputEvent.PadDown(PadButton.A));
+        Loop.Frame(.01f);
+    }
+
+    string[] Take()
+    {
+        string[] felt = [.. machine.Felt];
+        machine.Felt.Clear();
+        return felt;
+    }
+
+    [Fact]
+    public void Only_who_holds_a_gamepad_and_wants_it_feels_anything()
+    {
+        Haptic.Play(Haptic.HAPTIC_HARD);
+        Assert.Empty(Take());
+        TakeUpGamepad();
+        Haptic.Play(Haptic.HAPTIC_HARD);
+        Haptic.Play(0, 1);
+        Assert.Equal(["0.66 for 0.12"], Take());
+        Haptic.Play(new HapticPattern("unknown"));
+        Haptic.Play(Haptic.PATTERN_LIGHT);
+        Assert.Equal(["1 for 0.3"], Take());
+        Haptic.IsActive = false;
+        Haptic.Play(Haptic.HAPTIC_HARD);
+        Haptic.Play(Haptic.PATTERN_LIGHT);
+        Assert.Empty(Take());
+        // The tick of a button belongs to it like its picture.
+        HapticFeedback.Impact(ImpactFeedback.Light);
+        Assert.Single(Take());
+    }
+
+    [Fact]
+    public void What_goes_on_is_felt_ever_more()
+    {
+        TakeUpGamepad();
+        var hits = new HapticHandler { advancedSettings = true, minDelay = .2f, dynamicIntensity = true, intensityRange = new(0, 1), intensitySteps = 2 };
+        for (int i = 0; i < 6; i++)
+        {
+            hits.Play();
+            Loop.Frame(.1f);
+        }
+        Loop.Play(1.5f);
+        hits.Play();
+        Assert.Equal(["0.15 for 0.1", "0.58 for 0.1", "1 for 0.1", "0.15 for 0.1"], Take());
+    }
+}
