@@ -41,6 +41,7 @@ public static class Catalogue
         .. Kind("chest", Chests.All),
         .. Kind("search", Searchables.All),
         .. Kind("vehicle", Vehicles.All),
+        .. Kind("home", Home.All),
         .. Kind("world", Houses.All),
         .. Kind("world", Props.All),
         .. Kind("world", Nature.All),

@@ -15,6 +15,7 @@ static class AllPictures
         Shapes.AddTo(atlas);
         Particles.AddTo(atlas);
         Badges.AddTo(atlas);
+        Skies.AddTo(atlas);
         PadButtons.AddTo(atlas);
         foreach (var (name, family, icon) in Perks.All.AsParallel().AsOrdered().Select(p => (p.Name, p.Family, Icon(p.Draw))).ToArray())
             atlas.Add("perk/" + name, 160, 160, (canvas, area) => Paint.Badge(canvas, icon, SKRect.Inflate(area, -3, -3), family));

@@ -1,0 +1,67 @@
+using Magpie.Art.Kit;
+using static Magpie.Art.Kit.Sculpt;
+
+namespace Magpie.Art.Models;
+
+/// The nest and the yard before it, where the chosen hero passes the time between two runs. Seen from the front, which looks towards -z.
+static class Home
+{
+    public static readonly Dictionary<string, Func<Model>> All = new() { ["Yard"] = Yard, ["Nest"] = Nest, ["Target"] = Target };
+
+    /// Fourteen metres wide. The hero stands at (-1.8, 0, 0), what is shot at on the other side; all that is high stands behind them.
+    static Model Yard()
+    {
+        var m = new Sculpt();
+        // A piece of island, cut out of the sea of air.
+        m.Ball(new(0, -1.1f, 1.2f), new(7.2f, 1.6f, 4.6f), detail: 36, form: v => new(v.X * (1 + .04f * MathF.Sin(v.Z * 7)), MathF.Min(v.Y, .69f), v.Z)).Hard(55).Gloss(0)
+            .Fade("8C6A4A", "B98E62", v => v.Y + .6f).Mark(v => v.Y - .30f + .08f * MathF.Sin(v.X * 17) * MathF.Cos(v.Z * 9)).Fade("6DB84C", "95CF66", v => .5f + .5f * MathF.Sin(v.X * 3 + v.Z * 2));
+        m.Ball(new(.2f, -.03f, -.1f), new(3.9f, .045f, 1.15f), detail: 26).Fade("E3C892", "D4B47C", v => .5f + v.X * .5f).Gloss(0);
+        m.Put(Nest(), new(-2.7f, 0, 3.1f), 20, 1.05f);
+        void Put(string model, float x, float z, float turn = 0, float size = 1) => m.Put(Catalogue.Models[model](), new(x, 0, z), turn, size);
+        Put("world/tree", 4.6f, 3.5f, 30, 1.15f);
+        Put("world/fir", 2.5f, 4.3f, 0, .95f);
+        Put("world/bush flowers", 5.3f, 1.4f, 60);
+        Put("world/bush", -5.9f, 1.0f, 10);
+        for (int i = 0; i < 2; i++) Put("world/fence", .8f + i * 3, 3.3f, 180);
+        Put("world/sign post", -4.9f, 1.9f, 160, .9f);
+        Put("world/lamp post", 1.5f, 3.0f, 180, .85f);
+        Put("world/crate", -5.7f, 3.4f, 30, .8f);
+        foreach (var (what, x, z, turn) in new[] { ("flowers", -3.2f, -1.2f, 0f), ("flowers", 3.6f, -1.3f, 90f), ("grass tuft", -4.7f, -.6f, 0f), ("grass tuft", 1.2f, -1.6f, 40f), ("grass tuft", 4.9f, -.3f, 70f), ("pebbles", -1.2f, -1.7f, 0f), ("grass tuft", .4f, 2.1f, 10f) })
+            Put("world/" + what, x, z, turn);
+        return m.Build("Yard", .8f, ground: false);
+    }
+
+    /// Twigs in a ring, and in it what glitters.
+    static Model Nest()
+    {
+        var m = new Sculpt();
+        m.Lathe(default, [(1.25f, 0), (1.62f, .12f), (1.75f, .48f), (1.45f, .70f), (1.15f, .50f), (.7f, .30f), (0, .26f)], sides: 18).Fade("7A4E34", "A5744A", v => v.Y).Hard(20).Gloss(0);
+        for (int i = 0; i < 64; i++)
+        {
+            // The same disorder in every build.
+            float a = i * 2.39996f, lift = .12f + .56f * (i * .618f % 1), r = 1.62f - .25f * MathF.Abs(lift - .4f) + .10f * MathF.Sin(i * 5.1f), half = .26f + .16f * (i * .37f % 1), bend = .22f * MathF.Sin(i * 3.3f);
+            Vector3 At(float b, float y, float more) => new((r + more) * MathF.Sin(b), y, (r + more) * MathF.Cos(b));
+            m.Rod(At(a - half, lift - bend, .06f), At(a + half, lift + bend, .03f), .055f, .035f, 5, flat: true).Colour((i % 4) switch { 0 => "C08D5C", 1 => "9A6A44", 2 => "8A5A3C", _ => "AD7B50" }).Gloss(0);
+        }
+        // A heap in the middle, the best things on top.
+        m.Ball(new(0, .34f, 0), new(1.05f, .34f, 1.05f), detail: 14, form: v => v * (1 + .05f * MathF.Sin(v.X * 13) * MathF.Cos(v.Z * 11))).Fade("FFD04A", "D98A1E", v => .5f - v.Y).Hard(0).Gloss(.8f);
+        foreach (var (what, x, y, z, tilt, turn, size) in new[]
+        {
+            ("Moonstone Crown", .05f, .82f, .05f, 8f, 20f, 1.1f), ("Pocket Watch", -.62f, .66f, -.45f, -38f, 200f, .8f), ("Teaspoon", .62f, .74f, -.36f, -30f, 150f, 1f), ("Bottle Cap", .20f, .66f, -.80f, -35f, 180f, .75f), ("Gem", -.28f, .76f, -.62f, 10f, 0f, .55f),
+            ("Golden Fork", -.70f, .80f, .30f, -20f, 230f, 1f), ("Silver Thimble", .74f, .66f, .30f, 16f, 0f, .6f), ("Pearl Earring", .48f, .62f, -.76f, -30f, 170f, .6f), ("Brass Button", -.10f, .60f, -.98f, -48f, 180f, .6f),
+        })
+            m.At(new(x, y, z), new(tilt, turn, 0), () => m.Put(Catalogue.Models["loot/" + what](), default, 0, size));
+        return m.Build("Nest", .5f);
+    }
+
+    /// What is behind whoever is shot at, so that it is plain what goes on here.
+    static Model Target()
+    {
+        var m = new Sculpt();
+        for (int s = -1; s <= 1; s += 2) m.Rod(new(s * .42f, 0, .22f), new(s * .12f, 2.3f, 0), .06f, sides: 7, flat: true).Colour("A9622F");
+        m.Rod(new(0, 0, .75f), new(0, 2.0f, .08f), .055f, sides: 7, flat: true).Colour("8A5A3C");
+        for (int ring = 0; ring < 5; ring++) m.Lathe(new(0, 1.55f, -.06f - ring * .012f), [(.92f - ring * .185f, -.05f), (.92f - ring * .185f, 0), (0, 0)], new(-90, 0, 0), 26).Colour(ring % 2 == 0 ? "F2463F" : "FFF8EC");
+        m.Rod(new(.34f, 1.78f, -.10f), new(.58f, 1.98f, -.62f), .02f, sides: 5).Colour("E9C08A");
+        return m.Build("Target", .4f);
+    }
+}
