@@ -243,7 +243,7 @@ static class Shaders
             else if (form == 2u) { float f = clamp(1.0 - d, 0.0, 1.0); c *= f * f * (3.0 - 2.0 * f); }
             else if (form == 3u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0);
             else if (form == 4u) c *= clamp((1.0 - d) / max(w, 1e-4), 0.0, 1.0) * smoothstep(0.62, 0.86, d);
-            else if (form == 5u) { vec2 p = abs(vUv * 2.0 - 1.0); c *= clamp((1.0 - pow(pow(p.x, 0.55) + pow(p.y, 0.55), 1.82)) * 3.0, 0.0, 1.0); }
+            else if (form == 5u) { vec2 p = sqrt(abs(vUv * 2.0 - 1.0)); c *= clamp((1.0 - (p.x + p.y) * (p.x + p.y)) * 3.0, 0.0, 1.0); }
             else { c.rgb *= mix(0.74, 1.0, smoothstep(-0.9, 0.5, vUv.y * 2.0 - 1.0 - d * 0.3)); c *= clamp((1.0 - d) / max(w * 1.5, 0.12), 0.0, 1.0); }
             return c;
         }
@@ -322,7 +322,7 @@ static class Shaders
         uniform sampler2D uScene, uShine;
         out vec4 oColor;
         void main() {
-            vec3 c = texture(uScene, vUv).rgb;
+            vec3 c = texelFetch(uScene, ivec2(gl_FragCoord.xy), 0).rgb;
             vec3 shine = texture(uShine, vUv).rgb * uGrade.z;
             c += shine * (1.0 - c * 0.6);
             c *= uFilter.rgb;

@@ -34,6 +34,8 @@ sealed class Rehearsal
         using var window = GameWindow.OpenUnseen(options.Size);
         using var game = new RunningGame(window, options.Seed ?? 1, options.Data, null);
         DebugLines.On = options.Lines;
+        // Smooth edges take half of the time without a graphics card; pictures have them all the same.
+        window.Renderer.Samples = 1;
         var rehearsal = new Rehearsal(window, game);
         long began = Stopwatch.GetTimestamp();
         rehearsal.Play(0);
@@ -90,7 +92,9 @@ sealed class Rehearsal
                 return true;
             case ["picture", ..]:
                 // Drawn anew, because showing a picture gives it away.
+                window.Renderer.Samples = 4;
                 Loop.Frame(0);
+                window.Renderer.Samples = 1;
                 window.TakePhoto().Save(Rest(words));
                 return true;
             default: return false;

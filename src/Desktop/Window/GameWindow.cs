@@ -56,6 +56,9 @@ sealed unsafe class GameWindow : IDisposable
         float height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? MathF.Round(room.h * .88f) : 960;
         var window = new GameWindow(new(MathF.Round(height * Shape), height), SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
         SDL_GL_SetSwapInterval(1);
+        // Without a graphics card a quick picture is worth more than a smooth one.
+        if (window.Gl.GetStringS(StringName.Renderer) is { } card && (card.Contains("llvmpipe") || card.Contains("SwiftShader") || card.Contains("Software")))
+            (window.Renderer.Samples, window.Renderer.ShadowSize) = (1, 1024);
         return window;
     }
 
