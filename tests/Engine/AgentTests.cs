@@ -222,7 +222,7 @@ public sealed class AgentTests : NavTest
         for (int i = 0; i < 16; i++) crowd.Add(AddWalker(new(i - 8, 0, i % 3 - 8), stopping: 1.4f));
         foreach (var agent in crowd) agent.GoTo(default);
         Loop.Play(6);
-        Assert.All(crowd, a => Assert.InRange(a.Node.Position.Length(), .9f, 3));
+        Assert.All(crowd, a => Assert.InRange(a.Node.Position.Length(), 1.35f, 3));
         float moved = 0;
         for (int i = 0; i < 60; i++)
         {
@@ -230,7 +230,7 @@ public sealed class AgentTests : NavTest
             Loop.Frame(1 / 60f);
             moved += crowd.Select((a, k) => Vector3.Distance(before[k], a.Node.Position)).Sum();
         }
-        Assert.InRange(moved / crowd.Count, 0, .1f);    // metres in a second, there and back
+        Assert.InRange(moved / crowd.Count, 0, .15f);       // metres in a second: now and then somebody tries a better place
     }
 
     /// Corners, crowds and narrow gaps: nobody may stand there with a way before him.

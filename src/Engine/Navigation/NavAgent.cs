@@ -146,8 +146,10 @@ public sealed class NavAgent : Component
     internal void Walk(float delta)
     {
         float left = RemainingDistance, rest = MathF.Max(0, StoppingDistance - NavMesh.Hair);
-        crowded = MathF.Max(0, crowded - .1f * delta);
-        if (!hasPath || left <= StoppingDistance + crowded)
+        crowded = MathF.Max(0, crowded - .04f * delta);
+        // Who rests in a crowd does not start again for a hand's breadth.
+        float held = crowded > 0 && Velocity == default ? crowded + .2f : crowded;
+        if (!hasPath || left <= StoppingDistance + held)
         {
             Velocity = default;
             return;
@@ -156,7 +158,7 @@ public sealed class NavAgent : Component
         while (next < corners.Count - 1 && Vector2.DistanceSquared(corners[next], Here) < NavMesh.Hair * NavMesh.Hair) next++;
         var ahead = Vector2.Normalize(corners[next] - Here);
         float speed = SpeedAfterTurn(ahead), wanted = Stopped ? 0 : Speed, braking = Acceleration * Braking;
-        if (AutoBraking) wanted = MathF.Min(wanted, MathF.Sqrt(2 * braking * (left - rest)));
+        if (AutoBraking) wanted = MathF.Min(wanted, MathF.Sqrt(2 * Acceleration * (left - rest)));
         speed = speed < wanted ? MathF.Min(wanted, speed + Acceleration * delta) : MathF.Max(wanted, speed - braking * delta);
         Velocity = new Vector3(ahead.X, 0, ahead.Y) * speed;
         if (speed <= 0) return;
@@ -201,7 +203,14 @@ public sealed class NavAgent : Component
     /// Makes room for another; the height stays.
     internal void Yield(Vector2 step, float delta)
     {
-        if (hasPath && Vector2.Dot(step, corners[next] - Here) < 0) crowded = MathF.Min(crowded + delta / 2, 1.5f);
+        if (hasPath)
+        {
+            var ahead = corners[next] - Here;
+            float along = Vector2.Dot(step, ahead) / MathF.Max(ahead.LengthSquared(), 1e-6f);
+            if (along < 0) crowded = MathF.Min(crowded + delta / 2, 1.5f);
+            // Who has arrived is not pushed onto his goal.
+            else if (Velocity == default) step -= ahead * along;
+        }
         var spot = Ground.Slide(place, step);
         Put(new(spot.X, place.Y, spot.Y));
         if (hasPath && !Ground.IsFree(spot, corners[next])) Plan();
