@@ -18,6 +18,40 @@ public sealed class BakedTests
         });
     }
 
+    readonly record struct Side(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal, float Height, Vector3 Color, byte Bone)
+    {
+        public bool Holds(Vector3 p) => Vector3.Dot(Vector3.Cross(B - A, p - A), Normal) > 1e-6f && Vector3.Dot(Vector3.Cross(C - B, p - B), Normal) > 1e-6f && Vector3.Dot(Vector3.Cross(A - C, p - C), Normal) > 1e-6f;
+        /// It lies in the way of somebody who looks at the point from outside.
+        public bool Hides(Vector3 p, Vector3 outwards)
+        {
+            float slope = Vector3.Dot(outwards, Normal), away = (Height - Vector3.Dot(p, Normal)) / slope;
+            return slope != 0 && away > .01f && Holds(p + outwards * away);
+        }
+    }
+
+    [Fact]
+    public void No_two_colours_flicker_in_one_plane()
+    {
+        Assert.Empty(MeshFile.Names.AsParallel().Where(n => !n.StartsWith("ground/")).SelectMany(Flickering));
+
+        static IEnumerable<string> Flickering(string name)
+        {
+            var mesh = MeshFile.Read(name)!;
+            var sides = mesh.Indices.Chunk(3).Select(i => mesh.Vertices[i[0]] is var a && mesh.Vertices[i[1]] is var b && mesh.Vertices[i[2]] is var c && Vector3.Normalize(Vector3.Cross(b.Position - a.Position, c.Position - a.Position)) is var normal
+                ? new Side(a.Position, b.Position, c.Position, normal, Vector3.Dot(normal, a.Position), new Vector3(a.Color.R, a.Color.G, a.Color.B) / 255, a.Bone) : default).Where(s => float.IsFinite(s.Height)).ToArray();
+            var planes = sides.ToLookup(s => (Vector3.Round(s.Normal * 100), MathF.Round(s.Height * 400)));
+            foreach (var side in sides)
+            {
+                var middle = (side.A + side.B + side.C) / 3;
+                // Small ones and those that look down are seen by nobody.
+                if (side.Normal.Y < -.5f || Vector3.Cross(side.B - side.A, side.C - side.A).Length() < .004f) continue;
+                bool shared = planes[(Vector3.Round(side.Normal * 100), MathF.Round(side.Height * 400))].Any(s => MathF.Abs(s.Height - side.Height) < .0015f && Vector3.Distance(s.Color, side.Color) > .12f && s.Holds(middle));
+                // A lid hides nothing for long.
+                if (shared && !sides.Any(s => s.Bone == side.Bone && s.Hides(middle, side.Normal))) yield return $"{name} at {middle:0.00}";
+            }
+        }
+    }
+
     [Fact]
     public void Every_picture_lies_on_the_atlas_and_shows_something()
     {
