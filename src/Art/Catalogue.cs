@@ -9,6 +9,19 @@ namespace Magpie.Art;
 /// Every model of the game by name. A new model is one line here, or in the list of its kind.
 public static class Catalogue
 {
+    static readonly Dictionary<string, Func<Model>> raiders = new()
+    {
+        ["Crow"] = Crow.Build, ["Jackdaw"] = Jackdaw.Build, ["TinPigeon"] = TinPigeon.Build, ["Cormorant"] = Cormorant.Build,
+        ["Gull"] = Gull.Build, ["Vulture"] = Vulture.Build, ["Pelican"] = Pelican.Build, ["Turkey"] = Turkey.Build,
+    };
+
+    /// Some raiders carry the guns that heroes have.
+    static readonly Dictionary<string, Func<Model>> raiderWeapons = new()
+    {
+        ["CricketBat"] = RaiderWeapons.CricketBat, ["Blunderbuss"] = RaiderWeapons.Blunderbuss, ["LongRifle"] = RaiderWeapons.LongRifle, ["Carbine"] = RaiderWeapons.Carbine,
+        ["Pistol"] = Handguns.Pistol, ["Revolver"] = Handguns.Revolver,
+    };
+
     public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>(
     [
         .. Kind("hero", new()
@@ -16,11 +29,8 @@ public static class Catalogue
             ["Pica"] = MagpieBird.Build, ["Ruddy"] = Robin.Build, ["Biscuit"] = Puffin.Build, ["Zip"] = Kingfisher.Build,
             ["Hush"] = Owl.Build, ["Flair"] = Hoopoe.Build, ["Stilt"] = Heron.Build, ["Mango"] = Toucan.Build,
         }),
-        .. Kind("raider", new()
-        {
-            ["Crow"] = Crow.Build, ["Jackdaw"] = Jackdaw.Build, ["TinPigeon"] = TinPigeon.Build, ["Cormorant"] = Cormorant.Build,
-            ["Gull"] = Gull.Build, ["Vulture"] = Vulture.Build, ["Pelican"] = Pelican.Build, ["Turkey"] = Turkey.Build,
-        }),
+        .. Kind("raider", raiders),
+        .. Kind("raider", Elites(raiders, Elite.Bird)),
         .. Kind("talk", new() { ["AuntieJay"] = Jay.Build }),
         .. Kind("robot", new() { ["walker"] = () => Robots.Walker() }),
         // Named like the guns of the game, so an item finds its model and picture by its own name.
@@ -32,10 +42,8 @@ public static class Catalogue
             ["Minigun"] = HeavyGuns.Minigun, ["Flamethrower"] = HeavyGuns.Flamethrower, ["GrenadeLauncher"] = HeavyGuns.GrenadeLauncher,
             ["Lava"] = HeavyGuns.Lava, ["RPG"] = HeavyGuns.RPG, ["Tesla"] = HeavyGuns.Tesla,
         }),
-        .. Kind("raider weapon", new()
-        {
-            ["CricketBat"] = RaiderWeapons.CricketBat, ["Blunderbuss"] = RaiderWeapons.Blunderbuss, ["LongRifle"] = RaiderWeapons.LongRifle, ["Carbine"] = RaiderWeapons.Carbine,
-        }),
+        .. Kind("raider weapon", raiderWeapons),
+        .. Kind("raider weapon", Elites(raiderWeapons, Elite.Weapon)),
         .. Kind("gadget", new() { ["Grenade"] = Gadgets.Grenade, ["Smoke"] = Gadgets.Smoke, ["HealZone"] = Gadgets.HealZone, ["Molotov"] = Gadgets.Molotov }),
         .. Kind("loot", Loot.All),
         .. Kind("chest", Chests.All),
@@ -48,6 +56,8 @@ public static class Catalogue
         // Tiles of ground: "ground/Map 1 1", "ground/Map 1 2" ...
         .. Kind("ground", Lands.All),
     ]);
+
+    static Dictionary<string, Func<Model>> Elites(Dictionary<string, Func<Model>> models, Func<Model, Model> gild) => models.ToDictionary<KeyValuePair<string, Func<Model>>, string, Func<Model>>(m => m.Key + Elite.Suffix, m => () => gild(m.Value()));
 
     static IEnumerable<KeyValuePair<string, Func<Model>>> Kind(string name, Dictionary<string, Func<Model>> models) =>
         models.Select(m => KeyValuePair.Create($"{name}/{m.Key}", m.Value));

@@ -13,15 +13,17 @@ public static class ClipCatalogue
     [
         .. HeroClips.All.Select(c => (c, heroes)),
         .. RaiderClips.Shared.Select(c => (c, raiders)),
-        (RaiderClips.Shoot, ["raider/Crow", "raider/Gull", "raider/Cormorant"]),
-        (RaiderClips.Blast, ["raider/Turkey"]),
-        (RaiderClips.TwinShot, ["raider/Vulture"]),
-        (RaiderClips.Swing, ["raider/Jackdaw"]),
-        (RaiderClips.WindUp, ["raider/TinPigeon"]),
-        (RaiderClips.Lob, ["raider/Pelican"]),
+        (RaiderClips.Shoot, Raiders("Crow", "Gull", "Cormorant")),
+        (RaiderClips.Blast, Raiders("Turkey")),
+        (RaiderClips.TwinShot, Raiders("Vulture")),
+        (RaiderClips.Swing, Raiders("Jackdaw")),
+        (RaiderClips.WindUp, Raiders("TinPigeon")),
+        (RaiderClips.Lob, Raiders("Pelican")),
         .. ThingClips.Chest.Select(c => (c, (string[])["chest/Regular"])),
         .. ThingClips.Helicopter.Concat(ThingClips.Others).Select(c => (c, (string[])[""])),
     ];
+
+    static string[] Raiders(params string[] names) => [.. names.SelectMany(n => (string[])[$"raider/{n}", $"raider/{n}{Elite.Suffix}"])];
 
     /// Without a name: nodes of any kind.
     public static Model Model(string name) => name == "" ? ThingClips.Nodes("", "Handle", "Pointer") : Catalogue.Models[name]();

@@ -20,7 +20,7 @@ static class Photos
 
     public static IEnumerable<(string Name, SKBitmap Picture)> Take()
     {
-        var models = Catalogue.Models.AsParallel().AsOrdered().Where(m => things.ContainsKey(Kind(m.Key)) || faces.Contains(Kind(m.Key)))
+        var models = Catalogue.Models.AsParallel().AsOrdered().Where(m => things.ContainsKey(Kind(m.Key)) || faces.Contains(Kind(m.Key)) && !m.Key.EndsWith(" elite"))
             .ToDictionary(m => m.Key, m => m.Value());
         var shard = Album.Photo("shard", models["loot/Shard"], () => SoftCamera.Photo(models["loot/Shard"], Size, new(-.3f, -.2f, -1), -12));
         return models.AsParallel().AsOrdered().SelectMany(m => Of(m.Key, m.Value, shard)).ToArray();

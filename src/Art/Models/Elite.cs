@@ -1,0 +1,45 @@
+using Magpie.Art.Kit;
+
+namespace Magpie.Art.Models;
+
+/// Elites are the same birds with the same guns, only that some of it is gold.
+static class Elite
+{
+    /// Ends the names of their models.
+    public const string Suffix = " elite";
+
+    const string Gold = "FFC62E";
+
+    /// All that sits on the head is gold, and so are the shoulders: players see them from above.
+    public static Model Bird(Model bird)
+    {
+        var m = new Sculpt();
+        foreach (string side in (string[])["_R", "_L"])
+        {
+            var shoulder = bird.Bones[bird.BoneIndex("UpperWing" + side)].Pivot;
+            float s = MathF.Sign(shoulder.X);
+            m.At(shoulder + new Vector3(s * .03f, .10f, 0), new(0, 0, s * -22), () =>
+            {
+                m.Ball(default, new(.17f, .07f, .19f), detail: 14).Colour(Gold).Gloss(1);
+                for (int i = -2; i <= 2; i++) m.Ball(new(s * .13f, -.05f, i * .075f), new(.045f, .07f, .045f), detail: 7).Colour("F09A1E").Gloss(.9f);
+            });
+        }
+        var trim = m.Build("Trim", 0);
+        byte body = (byte)bird.BoneIndex("Body"), hat = (byte)bird.BoneIndex("Hat");
+        return bird with
+        {
+            Vertices = [.. bird.Vertices.Select(v => v.Bone == hat ? Gilded(v, .85f) : v), .. trim.Vertices.Select(v => v with { Bone = body })],
+            Indices = [.. bird.Indices, .. trim.Indices.Select(i => checked((ushort)(i + bird.Vertices.Length)))],
+        };
+    }
+
+    public static Model Weapon(Model weapon) => weapon with { Vertices = Array.ConvertAll(weapon.Vertices, v => Gilded(v, .7f)) };
+
+    /// Dark things become dark gold, so that they keep their drawing.
+    static Vertex Gilded(Vertex v, float much)
+    {
+        float light = Vector3.Dot(v.Colour, new(.3f, .59f, .11f));
+        var gold = Vector3.Lerp(Palette.Rgb("C47C14"), Palette.Rgb("FFE27A"), Sculpt.Step(.05f, .95f, light));
+        return v with { Colour = Vector3.Lerp(v.Colour, gold, much), Gloss = MathF.Max(v.Gloss, .9f) };
+    }
+}
