@@ -53,7 +53,6 @@ sealed class NavSearch(NavMesh mesh)
             {
                 ref readonly var way = ref mesh.LinkAt(link);
                 ref var next = ref visits[way.To];
-                if (next.Search == search && next.Done) continue;
                 var entry = Crossing(here.Entry, goal, way.Left, way.Right);
                 float walked = here.Walked + Vector2.Distance(here.Entry, entry);
                 if (next.Search == search && walked >= next.Walked) continue;
