@@ -29,7 +29,7 @@ public static class ClipCatalogue
     public static Model Model(string name) => name == "" ? ThingClips.Nodes("", "Handle", "Pointer") : Catalogue.Models[name]();
 
     /// What a model carries in pictures of its clips, by the bone that holds it.
-    public static (string Bone, string Thing)[] Carries(string model) => model switch
+    public static (string Bone, string Thing)[] Carries(string model) => model.Replace(Elite.Suffix, "") switch
     {
         "raider/Crow" => [("Weapon_R", "weapon/Pistol")],
         "raider/Gull" => [("Weapon_R", "raider weapon/Carbine")],

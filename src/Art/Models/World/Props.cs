@@ -233,7 +233,7 @@ static class Props
             float bow = Step(.1f, 1, v.Z), stern = Step(-.7f, -1, v.Z);
             return new(v.X * (1 - .92f * bow * bow - .2f * stern) * (.72f + .28f * Step(-1, .6f, v.Y)), v.Y + .28f * bow * bow, v.Z);
         }
-        m.Box(new(0, .42f, 0), new(1.7f, .76f, 4.0f), .10f, grid: .42f, form: Hull).Fade(paint, White, v => v.Y > .35f ? 0 : .95f).Mark(v => v.Y - .55f).Colour(White);
+        m.Box(new(0, .42f, 0), new(1.7f, .76f, 4.0f), .10f, grid: .42f, form: Hull).Colour(White).Mark(v => v.Y - .50f).Colour(paint);
         m.Box(new(0, .76f, -.08f), new(1.32f, .16f, 3.3f), .04f, grid: .5f, form: Hull).Colour("A86A35");
         foreach (float z in new[] { -1.1f, -.1f, .8f }) m.Box(new(0, .86f, z), new(z > .5f ? 1.05f : 1.5f, .09f, .34f), .03f).Colour(Pale);
         for (int side = -1; side <= 1; side += 2)
