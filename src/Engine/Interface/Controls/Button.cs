@@ -6,7 +6,6 @@ public sealed class Button : Component
     static readonly Color hoverShade = new(.92f, .92f, .92f), pressShade = new(.78f, .78f, .78f);
 
     Action? clicked;
-    bool pressed;
 
     public bool Interactable { get; set; } = true;
     /// Darkens the picture on the same node under the pointer. Off for those that show their state themselves.
@@ -22,10 +21,14 @@ public sealed class Button : Component
         if (CanClick) Log.Guard(clicked);
     }
 
-    internal bool Hovered
+    /// Held down now.
+    public bool Pressed { get; private set; }
+
+    /// The pointer lies on it.
+    public bool Hovered
     {
         get;
-        set
+        internal set
         {
             field = value;
             Shade();
@@ -34,13 +37,13 @@ public sealed class Button : Component
 
     protected internal override void OnPress(PointerEvent e)
     {
-        pressed = true;
+        Pressed = true;
         Shade();
     }
 
     protected internal override void OnRelease(PointerEvent e)
     {
-        pressed = false;
+        Pressed = false;
         Shade();
     }
 
@@ -48,13 +51,13 @@ public sealed class Button : Component
 
     protected internal override void OnDisable()
     {
-        pressed = false;
+        Pressed = false;
         Hovered = false;
     }
 
     void Shade()
     {
-        var shade = !Shades || !CanClick ? Color.White : pressed ? pressShade : Hovered ? hoverShade : Color.White;
+        var shade = !Shades || !CanClick ? Color.White : Pressed ? pressShade : Hovered ? hoverShade : Color.White;
         if (Node is RectNode rect)
             foreach (var graphic in rect.Graphics) graphic.Shade = shade;
     }

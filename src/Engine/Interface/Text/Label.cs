@@ -5,6 +5,8 @@ public enum TextAlign { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft,
 /// A text in our own letters, sharp at any size. Single words take the tags b, color and size: <color=#FFB91F>, <size=120%>.
 public sealed class Label : Graphic
 {
+    /// Smaller type is no help to anybody.
+    const float LeastShare = .4f;
     /// How much fatter the letters of a b tag are, as a share of half the distance field.
     const byte BoldReach = 40;
     /// Outlines up to here don't reach the next letter.
@@ -17,7 +19,7 @@ public sealed class Label : Graphic
     Font font = "Display";
     float fontSize = 36, outline;
     TextAlign align = TextAlign.Center;
-    bool wrap, unlaid = true;
+    bool wrap, shrinks, unlaid = true;
     float laidWidth;
     Color outlineColor = Color.Hex("1F2547"), faceColor = Color.White;
 
@@ -34,6 +36,8 @@ public sealed class Label : Graphic
     public Font Font { get => font; set => Relay(ref font, value); }
     public float FontSize { get => fontSize; set => Relay(ref fontSize, value); }
     public bool Wrap { get => wrap; set => Relay(ref wrap, value); }
+    /// Takes smaller type where the text would leave its rectangle.
+    public bool Shrinks { get => shrinks; set => Relay(ref shrinks, value); }
     public TextAlign Align { get => align; set => Change(ref align, value); }
     /// How far it reaches out: 0 is none, .2 a clear line, .5 the most.
     public float Outline { get => outline; set => Change(ref outline, value); }
@@ -87,11 +91,24 @@ public sealed class Label : Graphic
         (unlaid, laidWidth) = (false, width);
     }
 
+    void Shrink(Vector2 room)
+    {
+        float share = 1;
+        while (share > LeastShare && (lettering.Size.X > room.X + .5f || lettering.Size.Y > room.Y + .5f))
+        {
+            // A single line fits at once; broken lines find their size step by step.
+            share = MathF.Max(LeastShare, wrap ? share * .94f : MathF.Min(share * .999f, share * MathF.Min(room.X / lettering.Size.X, room.Y / lettering.Size.Y)));
+            lettering.Set(characters.AsSpan(0, length), font, fontSize * share, wrap ? room.X : float.PositiveInfinity);
+            unlaid = true;
+        }
+    }
+
     protected override void OnBuild(UiMesh mesh)
     {
         var area = mesh.Area;
         Lay(wrap ? area.Width : float.PositiveInfinity);
         if (length == 0) return;
+        if (shrinks) Shrink(area.Size);
         Color32 face = faceColor * Color, rim = outlineColor;
         byte reach = (byte)(Calc.Clamp01(outline * 2) * 255);
         if (outline > Narrow)

@@ -1,0 +1,115 @@
+namespace Magpie.Core;
+
+/// The pieces that pages are built from. Each hangs a part below a rectangle, in the middle unless it is moved.
+public static class Pieces
+{
+    /// Hangs a rectangle on a point of its parent, given as shares from the lower left. Its own point is the same one, so it never leaves the parent's edge.
+    public static RectNode Hang(this RectNode rect, Vector2 on, Vector2 away, Vector2 size)
+    {
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = on;
+        (rect.Anchored, rect.Size) = (away, size);
+        return rect;
+    }
+
+    /// Fills the parent but for a margin.
+    public static RectNode Fill(this RectNode rect, Padding margin = default)
+    {
+        rect.Stretch();
+        rect.OffsetMin = new(margin.Left, margin.Bottom);
+        rect.OffsetMax = new(-margin.Right, -margin.Top);
+        return rect;
+    }
+
+    public static Label Text(this RectNode parent, string name, string text, float size = Style.Body, Font? font = null)
+    {
+        var rect = parent.Child(name).Fill();
+        return rect.Add(new Label
+        {
+            Text = text, FontSize = size, Font = font ?? (size >= Style.Body ? "Display" : "Text"), Outline = size >= Style.Body ? .12f : 0,
+            Shrinks = true, TakesInput = false,
+        });
+    }
+
+    public static Image Picture(this RectNode parent, string name, Sprite? sprite, Vector2 size)
+    {
+        var rect = parent.Child(name);
+        rect.Size = size;
+        return rect.Add(new Image { Sprite = sprite, KeepAspect = true, TakesInput = false });
+    }
+
+    /// A plate that other things lie on. It takes the pointer, so nothing behind it is hit through it.
+    public static RectNode Panel(this RectNode parent, string name, Vector2 size, Tone tone = Tone.Night)
+    {
+        var rect = parent.Child(name);
+        rect.Size = size;
+        rect.Add(new Image { Sprite = Style.Panel(tone), Kind = ImageKind.Sliced });
+        return rect;
+    }
+
+    /// The round-ended plate behind a number or a short word.
+    public static RectNode Pill(this RectNode parent, string name, Vector2 size, Tone tone = Tone.Night)
+    {
+        var rect = parent.Child(name);
+        rect.Size = size;
+        rect.Add(new Image { Sprite = Style.Pill(tone), Kind = ImageKind.Sliced, TakesInput = false });
+        return rect;
+    }
+
+    /// Dims everything behind a popup and keeps the pointer from it.
+    public static Image Dimmer(this RectNode parent, string name = "Dimmer")
+    {
+        var rect = parent.Child(name);
+        rect.Fill(-400);   // Shaking pages show no edge.
+        return rect.Add(new Image { Color = Style.Dim });
+    }
+
+    /// A button with an answering face. Words and signs go into the face: `button.Face()`.
+    public static Button Button(this RectNode parent, string name, Vector2 size, Tone tone = Tone.Yellow, string text = "", Sprite? sign = null)
+    {
+        var rect = parent.Child(name);
+        rect.Size = size;
+        rect.Add(new RaycastGraphics());
+        var face = rect.Child("Face").Fill();
+        face.Add(new Image { Sprite = Style.ButtonPlate(tone), Kind = ImageKind.Sliced, TakesInput = false });
+        var button = rect.Add(new Button());
+        rect.Add(new PressMotion { Face = face, Button = button });
+
+        // The lower lip belongs to the plate, so what lies on it sits higher.
+        const float lip = 12, side = 26;
+        float signSize = sign == null ? 0 : text == "" ? MathF.Min(size.X, size.Y) * .62f : size.Y * .5f;
+        if (sign != null)
+        {
+            var picture = face.Picture("Icon", sign, new(signSize, signSize));
+            picture.Color = Style.On(tone);
+            if (text == "") picture.Rect.Anchored = new(0, lip / 2);
+            else picture.Rect.Hang(new(0, .5f), new(side + 6, lip / 2), new(signSize, signSize));
+        }
+        if (text == "") return button;
+        var title = face.Text("Title Text", text, Style.Button);
+        title.Rect.Fill(new(side + (sign == null ? 0 : signSize + Style.Near), side, 14, 14 + lip));
+        if (tone == Tone.White) (title.FaceColor, title.Outline) = (Style.On(tone), 0);
+        return button;
+    }
+
+    public static RectNode Face(this Button button) => (RectNode)button.Node.Find("Face")!;
+
+    /// Another tone, as when something can be paid at last.
+    public static void SetTone(this Button button, Tone tone)
+    {
+        if (button.Face().Get<Image>() is { } plate) plate.Sprite = Style.ButtonPlate(tone);
+    }
+
+    /// A track whose white filling is given a colour. The value is between 0 and 1.
+    public static Slider Bar(this RectNode parent, string name, Vector2 size, Color color)
+    {
+        const float rim = 6;
+        bool thin = size.Y < 44;
+        var rect = parent.Child(name);
+        rect.Size = size;
+        rect.Add(new Image { Sprite = thin ? "bar/thin track" : "bar/track", Kind = ImageKind.Sliced, TakesInput = false });
+        var room = rect.Child("Room").Fill(new Padding(rim, rim, rim, rim + 4));
+        var fill = room.Child("Fill").Fill();
+        fill.Add(new Image { Sprite = thin ? "bar/thin fill" : "bar/fill", Kind = ImageKind.Sliced, Color = color, TakesInput = false });
+        return rect.Add(new Slider { Interactable = false, Fill = fill });
+    }
+}
