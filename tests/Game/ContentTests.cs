@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Items;
+using Magpie.Progression;
 using Magpie.Player;
 using Magpie.Run;
 
@@ -32,6 +33,9 @@ public sealed class ContentTests : GameTest
 
     [Fact]
     public void Worlds_keep_their_rules() => Assert.Empty(Check(WorldFaults));
+
+    [Fact]
+    public void Rewards_keep_their_rules() => Assert.Empty(Check(RewardFaults));
 
     string[] Check(Func<IEnumerable<string>> faults)
     {
@@ -148,5 +152,28 @@ public sealed class ContentTests : GameTest
             foreach (var map in world.MapCheckpoints.Select(c => c.Map))
                 if (map.guid == "" || map.mapTemplate == null) yield return $"{world}: a map needs a guid and a template";
         }
+    }
+
+    static IEnumerable<string> RewardFaults()
+    {
+        var passes = Assets.All<SeasonPassData>("ScriptableData");
+        foreach (string twice in passes.SelectMany(p => p.tiers).GroupBy(t => t.ID).Where(g => g.Count() > 1).Select(g => g.Key)) yield return $"tier \"{twice}\" is there twice, and claims are stored by it";
+        foreach (var pass in passes)
+        {
+            if (pass.tiers.Any(t => t.ID == "")) yield return $"{pass}: a tier needs an id";
+            if (!pass.tiers.Select(t => t.pointsRequired).SequenceEqual(pass.tiers.Select(t => t.pointsRequired).Order().Distinct())) yield return $"{pass}: tiers are sorted by their points";
+        }
+
+        var settings = GameSettings.GetSettings()!;
+        var rewards = passes.SelectMany(p => p.tiers).SelectMany(t => new[] { t.freeReward, t.premiumReward }).OfType<RewardData>()
+            .Concat(settings.BlackMarketSettings!.Bundles.Select(b => b.reward)).ToArray();
+        foreach (var reward in rewards.OfType<ItemReward>().Concat(rewards.OfType<ChestReward>().SelectMany(c => c.Rewards)))
+            if (reward.Item is null or ItemShardItemData || reward.Amount < 1) yield return $"{reward.Item}: a reward is an item, and no shard: those of unlocked weapons are worth nothing";
+        if (rewards.OfType<ChestReward>().Any(c => c.Data == null || c.Rewards.Count == 0)) yield return "a chest has a look and contents";
+
+        var levels = settings.ExperienceDatabase.experienceData.Select(l => l.experienceRequired).ToArray();
+        if (levels is not [0, _, ..] || !levels.SequenceEqual(levels.Order())) yield return "experience levels begin at 0 and never fall";
+        if (RankProgressionConfig.Load() is not { MilestoneCount: > 0 } ranks) yield return "there are no ranks";
+        else if (ranks.Milestones.Zip(ranks.Milestones.Skip(1)).Any(m => m.First.toRankName != m.Second.fromRankName)) yield return "each rank begins where the one before ends";
     }
 }

@@ -14,7 +14,7 @@ public abstract class GameTest : IDisposable
     /// Starts the program afresh; the data folder stays. Unless it goes on, all services come up in the first frame and the first scene stays.
     protected void Start(ulong seed = 1, bool goesOn = false)
     {
-        Loop.Start(new LoopOptions { Seed = seed, Data = Data, Device = Machine });
+        Loop.Start(new LoopOptions { Seed = seed, Data = Data, Device = Machine, Clock = Today == null ? null : () => Today.Value });
         Prepare();
         StartUp.Begin();
         if (!goesOn) Scenes.Loaded += Hold;
@@ -26,6 +26,9 @@ public abstract class GameTest : IDisposable
             foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
         }
     }
+
+    /// The time of day stands still when a test sets it.
+    protected DateTimeOffset? Today { get; set; }
 
     /// For tests that look at what the game asks of the machine.
     protected virtual IDevice? Machine => null;

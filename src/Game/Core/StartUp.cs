@@ -1,7 +1,10 @@
 using Magpie.Home;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Progression;
 using Magpie.Run;
+using Magpie.Services;
+using Magpie.Tutorial;
 
 namespace Magpie.Core;
 
@@ -82,8 +85,21 @@ public static class StartUp
         // Hud
         // Home
         // Progression
+        ContractExpirationProvider.ResetStatics();
+        SeasonPassController.Reset();
+        SeasonPassManager.Reset();
+        BlackMarketController.Reset();
+        ExperienceController.Reset();
         // Tutorial
+        TutorialTargetRegistry.Reset();
         // Services
+        AnalyticsServices.Reset();
+        AppAnalyticsEvents.Reset();
+        GodModeAccess.Reset();
+        Monetization.Reset();
+        AdsManager.Reset();
+        AdMainNetworkHandler.Reset();
+        ConsentLoadingTask.Reset();
     }
 
     /// Static state that belongs to one run: after the old scene's last moment, before the new scene's first.
@@ -115,6 +131,7 @@ public static class StartUp
         // Items
         // Run
         // Services
+        AppAnalyticsEvents.Initialize();
     }
 
     static void BeforeFirstScene()

@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Items;
+using Magpie.Progression;
 
 namespace Magpie.Run;
 
@@ -14,6 +15,8 @@ public sealed class GameSettings : Asset
     readonly DropProgressionConfigSO dropProgressionConfig = new();
     readonly float invulnerabilityAfterReviveDuration = 5;
     readonly CurrencyAmount revivePrice = new(CurrencyType.Gem, 0);
+    readonly ExperienceDatabase experienceDatabase = new();
+    readonly BlackMarketSettings? blackMarketSettings;
 
     /// By index; the first is the practice island.
     public IReadOnlyList<WorldData> Worlds => worlds;
@@ -24,6 +27,8 @@ public sealed class GameSettings : Asset
     public DropProgressionConfigSO DropProgressionConfig => dropProgressionConfig;
     public float InvulnerabilityAfterReviveDuration => invulnerabilityAfterReviveDuration;
     public CurrencyAmount RevivePrice => revivePrice;
+    public ExperienceDatabase ExperienceDatabase => experienceDatabase;
+    public BlackMarketSettings? BlackMarketSettings => blackMarketSettings;
 
     public static GameSettings? GetSettings() => Assets.Load<GameSettings>("ScriptableData/Game Settings");
 

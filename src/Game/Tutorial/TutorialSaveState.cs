@@ -1,7 +1,17 @@
+using Magpie.Core;
+using Magpie.Run;
+using Magpie.Services;
+
 namespace Magpie.Tutorial;
 
-/// Not built yet: what the player has been taught. Until then nothing is pending.
+/// What the player has been taught.
 public static class TutorialSaveState
 {
-    public static bool IsFirstRealRunPending => false;
+    static WorldSave Save => SaveLoadManager.Instance!.world;
+
+    /// The first run after the practice island is still ahead.
+    public static bool IsFirstRealRunPending => !GodModeAccess.IsEnabled && WorldSaveController.WorldIndex > 0 && !IsCompleted(TutorialID.FirstRealRun);
+
+    public static bool IsCompleted(TutorialID tutorialId) => GodModeAccess.IsEnabled || Save.HasCompletedTutorial(tutorialId);
+    public static void MarkCompleted(TutorialID tutorialId) => Save.CompleteTutorial(tutorialId);
 }

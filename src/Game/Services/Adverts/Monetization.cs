@@ -2,18 +2,50 @@ using Magpie.Core;
 
 namespace Magpie.Services;
 
-/// Not built yet: brings up the adverts. Until then there are none.
+/// The settings of adverts and links, for as long as the program runs.
+public static class Monetization
+{
+    public static bool IsActive { get; private set; }
+    public static bool DebugMode { get; private set; }
+    public static bool VerboseLogging { get; private set; }
+    public static MonetizationSettings? Settings { get; private set; }
+    public static AdsSettings? AdsSettings => Settings?.AdsSettings;
+
+    public static void Init(MonetizationSettings settings)
+    {
+        Settings = settings;
+        (IsActive, DebugMode, VerboseLogging) = (settings.IsModuleActive, settings.DebugMode, settings.VerboseLogging);
+    }
+
+    /// For lines that only help who works on adverts.
+    internal static void Verbose(string text)
+    {
+        if (VerboseLogging) Log.Info(text);
+    }
+
+    internal static void Reset()
+    {
+        Settings = null;
+        IsActive = DebugMode = VerboseLogging = false;
+    }
+}
+
+/// Brings up the adverts. The saves must be there already.
 [Is("monetization")]
 public sealed class MonetizationInitModule : InitModule
 {
-    public override string ModuleName => "Monetization";
-    public override void CreateComponent() { }
-}
+    readonly MonetizationSettings? settings;
 
-/// Not built yet: brings up what decides when an advert may stand between two screens.
-[Is("interstitial unlock")]
-public sealed class InterstitialUnlockInitModule : InitModule
-{
-    public override string ModuleName => "Interstitial Unlock";
-    public override void CreateComponent() { }
+    public override string ModuleName => "Monetization";
+
+    public override void CreateComponent()
+    {
+        if (settings == null)
+        {
+            Log.Error("[Monetization]: settings are missing, so there are no adverts.");
+            return;
+        }
+        Monetization.Init(settings);
+        AdsManager.Init(settings);
+    }
 }

@@ -1,0 +1,115 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.Progression;
+
+/// How the black market fills, and what its caches hold.
+[Is("black market")]
+public sealed class BlackMarketSettings : Asset
+{
+    readonly int unlockAfterSuccessfulRealExtracts = 6;
+    readonly BlackMarketBundle[] bundles = [];
+
+    /// Of a run's loot.
+    public float successExtractionValueMultiplier { get; init; } = .15f;
+    public int UnlockAfterSuccessfulRealExtracts => unlockAfterSuccessfulRealExtracts;
+    public IReadOnlyList<BlackMarketBundle> Bundles => bundles;
+
+    public BlackMarketBundle? GetBundleForIteration(int iteration)
+    {
+        if (iteration < bundles.Length) return bundles[iteration];
+        Log.Error("[BlackMarket] No bundles defined in Settings");
+        return null;
+    }
+}
+
+/// One cache.
+public sealed class BlackMarketBundle
+{
+    public int requiredValue { get; init; } = 1000;
+    public ChestReward reward { get; init; } = new();
+}
+
+/// A crate that fills with a share of every run's loot. Its chests come one after another; after the last it is gone.
+public static class BlackMarketController
+{
+    const int UsualThreshold = 6;
+
+    static BlackMarketSettings? _settings;
+
+    public static bool IsInitialized { get; private set; }
+    public static BlackMarketSave? Save { get; private set; }
+    /// The market has opened, or a new cache has begun.
+    public static event SimpleCallback? CacheRefreshed;
+
+    public static void Init(BlackMarketSettings? settings)
+    {
+        _settings = settings;
+        Save = SaveLoadManager.Instance!.blackMarket;
+        Save.MigrateUnlockIfNeeded();
+        IsInitialized = true;
+    }
+
+    public static bool IsUnlocked => IsInitialized && Save!.IsUnlocked;
+    public static bool IsFullyCompleted => _settings != null && Save!.CacheIteration >= _settings.Bundles.Count;
+    /// Without settings there is nothing to fill.
+    public static bool IsAvailable => _settings != null && IsUnlocked && !IsFullyCompleted;
+    public static BlackMarketBundle? CurrentBundle => _settings?.GetBundleForIteration(Save!.CacheIteration);
+    /// Counts what home has not shown yet.
+    public static float CurrentProgressRatio => CurrentBundle is not { } bundle ? 0 : Calc.Clamp01((Save!.CurrentValue + Save.PendingAddedValue) / (float)Math.Max(1, bundle.requiredValue));
+    public static bool IsCacheEffectivelyFull => CurrentProgressRatio >= 1;
+    public static bool HasToShow50PercentPopup => CurrentProgressRatio >= .5f && !Save!.HasShown50PercentPopup;
+    public static bool HasToShow100PercentPopup => IsCacheEffectivelyFull && !Save!.HasShown100PercentPopup;
+
+    public static void Mark50PercentPopupShown() => Save!.SetPopupFlags(true, Save.HasShown100PercentPopup);
+    public static void Mark100PercentPopupShown() => Save!.SetPopupFlags(Save.HasShown50PercentPopup, true);
+
+    /// Once for each run that has ended well. The one that opens the market already fills it.
+    public static void ProcessRunResult(ExtractionResult? result, bool isSuccess)
+    {
+        if (!isSuccess || !IsInitialized) return;
+        CountTowardsOpening();
+        if (!IsAvailable || result == null || CurrentBundle is not { } bundle || IsCacheEffectivelyFull) return;
+        int amount = (int)MathF.Ceiling(_settings!.successExtractionValueMultiplier * result.TotalExtractionValue);
+        int room = bundle.requiredValue - Save!.CurrentValue - Save.PendingAddedValue;
+        if (amount <= 0 || room <= 0) return;
+        Save.AddPendingValue(Math.Min(amount, room));
+        Log.Info($"[BlackMarket] Added {Math.Min(amount, room)} to cache (extraction success).");
+    }
+
+    static void CountTowardsOpening()
+    {
+        if (Save!.IsUnlocked || WorldSaveController.WorldIndex == 0) return;
+        Save.RegisterSuccessfulRealExtract();
+        if (Save.SuccessfulRealExtractCount < Math.Max(1, _settings?.UnlockAfterSuccessfulRealExtracts ?? UsualThreshold)) return;
+        Save.Unlock();
+        Log.Info($"[BlackMarket] Unlocked after {Save.SuccessfulRealExtractCount} successful real extracts.");
+        CacheRefreshed?.Invoke();
+    }
+
+    /// The full cache was taken: its chest is granted and opened, and the next one begins.
+    public static void OnCachePurchased()
+    {
+        if (CurrentBundle is not { } bundle) return;
+        bundle.reward.GrantReward();
+        ChestRewardUI.Instance.OrNull()?.StartSequence(bundle.reward, static () => { });
+        Save!.ResetForNextCache();
+        CacheRefreshed?.Invoke();
+    }
+
+    /// For developers.
+    public static void DebugUnlock()
+    {
+        if (!IsInitialized || Save!.IsUnlocked) return;
+        Save.Unlock();
+        CacheRefreshed?.Invoke();
+    }
+
+    internal static void Reset()
+    {
+        (_settings, Save, IsInitialized) = (null, null, false);
+        CacheRefreshed = null;
+    }
+}

@@ -1,0 +1,82 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Progression;
+
+/// What each level of the account asks for.
+[Is("experience")]
+public sealed class ExperienceDatabase : Asset
+{
+    readonly int[] levels = [0];
+
+    /// The first is level 1; never falling.
+    public IReadOnlyList<ExperienceLevelData> experienceData => field ??= [.. levels.Select((required, i) => new ExperienceLevelData(required, i + 1))];
+
+    public ExperienceLevelData GetDataForLevel(int level) => experienceData[Math.Clamp(level - 1, 0, experienceData.Count - 1)];
+}
+
+/// One level, and the experience in all at which it is reached.
+public sealed record ExperienceLevelData(int experienceRequired, int Level);
+
+/// The level of the account. Runs earn experience; home credits it.
+public static class ExperienceController
+{
+    /// More levels at once would be a mistake in the table.
+    const int MostLevelsAtOnce = 64;
+
+    static ExperienceDatabase _database = null!;
+    static PlayerSave _save = null!;
+
+    public static event SimpleCallback? LevelIncreased;
+    /// With the amount that was credited.
+    public static event SimpleIntCallback? ExperienceGained;
+
+    public static void Init(ExperienceDatabase database)
+    {
+        _database = database;
+        _save = SaveLoadManager.Instance!.player;
+    }
+
+    public static int CurrentLevel { get => _save.CurrentLevel; set => _save.SetPlayerLevel(value); }
+    public static int ExperiencePoints { get => _save.CurrentExperience; set => _save.SetPlayerExperience(value); }
+    /// Earned in runs and not yet credited.
+    public static int CollectedExperiencePoints => _save.CollectedExperience;
+
+    public static ExperienceLevelData CurrentLevelData => _database.GetDataForLevel(CurrentLevel);
+    public static ExperienceLevelData NextLevelData => _database.GetDataForLevel(CurrentLevel + 1);
+    public static int GetXpPointsRequiredForLevel(int level) => _database.GetDataForLevel(level).experienceRequired;
+
+    /// Once for each successful run.
+    public static void GainExperience(int amount)
+    {
+        _save.AddCollectedExperience(amount);
+        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player)
+            FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 6, 0));
+    }
+
+    public static void ApplyExperience()
+    {
+        int pending = CollectedExperiencePoints;
+        if (pending < 1) return;
+        _save.GainCollectedExperience();
+        int before = CurrentLevel;
+        while (CurrentLevel < before + MostLevelsAtOnce && NextLevelData.Level > CurrentLevelData.Level && ExperiencePoints >= NextLevelData.experienceRequired) CurrentLevel++;
+        if (CurrentLevel > before) LevelIncreased?.Invoke();
+        ExperienceGained?.Invoke(pending);
+    }
+
+    /// For developers.
+    public static void SetLevelDev(int level)
+    {
+        CurrentLevel = level;
+        ExperiencePoints = GetXpPointsRequiredForLevel(level);
+        LevelIncreased?.Invoke();
+    }
+
+    internal static void Reset()
+    {
+        (_database, _save) = (null!, null!);
+        LevelIncreased = null;
+        ExperienceGained = null;
+    }
+}

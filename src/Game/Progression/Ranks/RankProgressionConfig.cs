@@ -1,0 +1,54 @@
+using Magpie.Home;
+
+namespace Magpie.Progression;
+
+/// What a rank brings along when it is reached.
+public enum RankMilestoneUnlockAction { None = 0, UnlockRain = 1, UnlockBoss = 2, UnlockSunset = 3, UnlockNight = 4 }
+
+/// The way from one rank to the next.
+public sealed class RankMilestoneDefinition
+{
+    readonly int requiredSuccessfulRuns = 6;
+    readonly bool unlockBossInTier;
+    readonly int bossUnlockAtRun = 6;
+
+    public string fromRankName { get; init; } = "Rookie";
+    public string toRankName { get; init; } = "Raider";
+    public Sprite? leftBadgeSprite { get; init; }
+    public Sprite? rightBadgeSprite { get; init; }
+    public RankMilestoneUnlockAction unlockAction { get; init; }
+    /// Without one, the popup of the new rank is skipped.
+    public WeatherUnlockPresentation? popupPresentation { get; init; }
+    public Sprite? bossUnlockSprite { get; init; }
+    /// Who is met from then on.
+    public Template? bossUnlockPrefab { get; init; }
+
+    public int RequiredSuccessfulRuns => Math.Max(1, requiredSuccessfulRuns);
+    /// The run in which the boss is met for the first time, from 1 on; -1 when there is none.
+    public int BossUnlockAtRun => !unlockBossInTier ? -1 : bossUnlockAtRun <= 0 ? 1 : Math.Min(bossUnlockAtRun, RequiredSuccessfulRuns);
+    /// Where the boss's pin sits on the rank's bar; -1 when there is none.
+    public float BossPinFill01 => !unlockBossInTier ? -1
+        : Calc.Clamp01(((bossUnlockAtRun <= 0 ? 0 : Math.Min(bossUnlockAtRun, RequiredSuccessfulRuns)) - 1f) / RequiredSuccessfulRuns);
+}
+
+/// The ladder of ranks.
+public sealed class RankProgressionConfig : Asset
+{
+    public const string ResourcePath = "RankProgression/RankProgressionConfig";
+
+    readonly List<RankMilestoneDefinition> milestones = [];
+    readonly Sprite[] characterHeadSprites = [];
+
+    public IReadOnlyList<RankMilestoneDefinition> Milestones => milestones;
+    public int MilestoneCount => milestones.Count;
+    public RankMilestoneDefinition? GetMilestone(int index) => index >= 0 && index < milestones.Count ? milestones[index] : null;
+    public Sprite? GetCharacterHeadSprite(int characterNumber1Based) =>
+        characterNumber1Based > 0 && characterNumber1Based <= characterHeadSprites.Length ? characterHeadSprites[characterNumber1Based - 1] : null;
+
+    public static RankProgressionConfig? Load()
+    {
+        var config = Assets.Load<RankProgressionConfig>(ResourcePath);
+        if (config == null) Log.Warn($"[RankProgression] Missing config at Resources/{ResourcePath}.");
+        return config;
+    }
+}

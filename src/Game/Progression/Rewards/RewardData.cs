@@ -1,0 +1,88 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Items;
+using Magpie.Services;
+
+namespace Magpie.Progression;
+
+/// Something that is given to the player: in the season pass, by the black market, in offers.
+public abstract class RewardData
+{
+    public abstract Sprite? GetIcon();
+    public abstract string GetAmountText();
+    public virtual bool AlreadyOwned => false;
+    /// Shown off.
+    public virtual bool IsHit => false;
+    public virtual RarityData? GetRarity() => null;
+    public abstract void GrantReward();
+}
+
+/// One kind of item.
+[Is("item")]
+public sealed class ItemReward : RewardData
+{
+    readonly ItemData? _item;
+    readonly int _amount = 1;
+    readonly bool _isHit;
+
+    public ItemData? Item => _item;
+    public int Amount => _amount;
+
+    public override Sprite? GetIcon() => _item?.RewardIcon;
+    public override string GetAmountText() => _amount < 2 ? "" : $"x{_amount}";
+    public override RarityData? GetRarity() => _item?.Rarity;
+    public override bool IsHit => _isHit;
+    public override bool AlreadyOwned => _item is IUnlockable { IsUnlocked: true };
+
+    public override void GrantReward()
+    {
+        switch (_item)
+        {
+            case null: break;
+            case IUnlockable item:
+                if (item.IsUnlocked) break;
+                item.Unlock();
+                Analytics.ItemUnlocked(item);
+                break;
+            // The counters wait until the coins have flown there.
+            case CurrencyData currency: CurrencyController.Add(currency, _amount, false); break;
+            default: GlobalInventoryController.AddItem(_item, _amount); break;
+        }
+    }
+}
+
+/// How a chest looks at home.
+[Is("chest look")]
+public sealed class ChestData : Asset
+{
+    readonly Sprite? _icon;
+    readonly Sprite[] _animationFrames = [];
+
+    public Sprite? Icon => _icon;
+    /// Closed first.
+    public IReadOnlyList<Sprite> AnimationFrames => _animationFrames;
+}
+
+/// A chest of several items.
+[Is("chest")]
+public sealed class ChestReward : RewardData
+{
+    readonly ChestData? _chestData;
+    readonly ItemReward[] _rewards = [];
+
+    public ChestData? Data => _chestData;
+    public IReadOnlyList<ItemReward> Rewards => _rewards;
+
+    public override Sprite? GetIcon() => _chestData?.Icon;
+    public override string GetAmountText() => "";
+
+    public override void GrantReward()
+    {
+        foreach (var reward in _rewards)
+        {
+            reward.GrantReward();
+            // The page on which chests are opened does it when the coins arrive.
+            if (reward.Item is CurrencyData currency && !ChestRewardUI.Instance.Exists()) CurrencyController.RefreshVisual(currency);
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+/// The panels of the test adverts, above everything. The game stands still behind the full ones, as it does behind a real advert.
+public sealed class AdDummyController : Component
+{
+    static readonly Color bannerColor = new(.207f, .305f, .717f), panelColor = new(.211f, .211f, .321f);
+
+    public required RectNode bannerObject { get; init; }
+    public required RectNode interstitialObject { get; init; }
+    public required RectNode rewardedVideoObject { get; init; }
+    public required Button interstitialCloseButton { get; init; }
+    public required Button rewardedVideoCloseButton { get; init; }
+    public required Button rewardedVideoRewardButton { get; init; }
+
+    public static AdDummyController CreateObject()
+    {
+        var root = new RectNode("[ADS DUMMY CANVAS]");
+        root.Add(new Canvas { Order = 9999 });
+        Scenes.Current.Add(root);
+
+        var banner = root.Child("Banner");
+        banner.Size = new(0, 84);
+        banner.Add(new Image { Color = bannerColor });
+        Write(banner, "TEST BANNER", 30);
+        banner.Active = false;
+
+        var interstitial = Panel(root, "Interstitial", "TEST INTERSTITIAL");
+        var rewarded = Panel(root, "Rewarded Video", "TEST REWARDED VIDEO");
+        return root.Add(new AdDummyController
+        {
+            bannerObject = banner,
+            interstitialObject = interstitial,
+            rewardedVideoObject = rewarded,
+            interstitialCloseButton = PanelButton(interstitial, "Close Button", "CLOSE", 360),
+            rewardedVideoCloseButton = PanelButton(rewarded, "Close Button", "CLOSE", 360),
+            rewardedVideoRewardButton = PanelButton(rewarded, "Get Reward Button", "GET REWARD", 600),
+        });
+    }
+
+    static RectNode Panel(RectNode root, string name, string title)
+    {
+        var panel = root.Child(name).Fill();
+        panel.Add(new Image { Color = panelColor });
+        panel.Add(new FocusArea());
+        var place = panel.Child("Title");
+        (place.Size, place.Anchored) = (new(1000, 100), new(0, 200));
+        Write(place, title, 62);
+        panel.Active = false;
+        return panel;
+    }
+
+    static Button PanelButton(RectNode panel, string name, string text, float height)
+    {
+        var place = panel.Child(name).Hang(new(.5f, 0), new(0, height), new(600, 200));
+        place.Add(new Image { Color = bannerColor });
+        Write(place, text, 60);
+        return place.Add(new Button());
+    }
+
+    static void Write(RectNode place, string text, float size) => place.Text("Text", text, size);
+
+    public void Init(AdsSettings settings)
+    {
+        interstitialCloseButton.Clicked += CloseInterstitialButton;
+        rewardedVideoCloseButton.Clicked += CloseRewardedVideoButton;
+        rewardedVideoRewardButton.Clicked += GetRewardButton;
+        Scenes.Keep(Node);
+        float edge = settings.DummyContainer.BannerPosition == BannerPosition.Top ? 1 : 0;
+        bannerObject.Pivot = new(.5f, edge);
+        (bannerObject.AnchorMin, bannerObject.AnchorMax) = (new(0, edge), new(1, edge));
+        bannerObject.Anchored = default;
+    }
+
+    public void ShowBanner() => bannerObject.Active = true;
+    public void HideBanner() => bannerObject.Active = false;
+    public void ShowInterstitial() => Open(interstitialObject);
+    public void CloseInterstitial() => Close(interstitialObject);
+    public void ShowRewardedVideo() => Open(rewardedVideoObject);
+    public void CloseRewardedVideo() => Close(rewardedVideoObject);
+
+    static void Open(RectNode panel)
+    {
+        panel.Active = true;
+        Pause.Hold(PauseReason.Advert);
+    }
+
+    static void Close(RectNode panel)
+    {
+        panel.Active = false;
+        Pause.Release(PauseReason.Advert);
+    }
+
+    public void CloseInterstitialButton()
+    {
+        AdsManager.ExecuteInterstitialCallback(true);
+        CloseInterstitial();
+        ReportClosed(AdType.Interstitial);
+    }
+
+    public void CloseRewardedVideoButton() => EndVideo(false);
+    public void GetRewardButton() => EndVideo(true);
+
+    void EndVideo(bool earned)
+    {
+        AdsManager.ExecuteRewardVideoCallback(earned);
+        CloseRewardedVideo();
+        ReportClosed(AdType.RewardedVideo);
+    }
+
+    /// Behind the result, which is still on its way: pages begin to wait for the closing when they get it.
+    static void ReportClosed(AdType type) => AdsManager.CallEventInMainThread(() => AdsManager.OnProviderAdClosed(AdProvider.Dummy, type));
+}

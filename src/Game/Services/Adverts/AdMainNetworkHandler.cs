@@ -1,0 +1,295 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+/// The main advertising network's own software, where a machine has it. Its answers may come on any thread.
+public interface IAdNetwork
+{
+    /// With whether it has come up.
+    void Initialize(IReadOnlyList<string> testDevices, Action<bool> done);
+    INetworkBanner CreateBanner(string unit, AdMainNetworkContainer.BannerPlacementType size, BannerPosition position);
+    /// With the advert, or with what went wrong.
+    void LoadInterstitial(string unit, Action<INetworkAd?, string?> done);
+    void LoadRewarded(string unit, Action<INetworkAd?, string?> done);
+    void LoadAppOpen(string unit, Action<INetworkAd?, string?> done);
+    /// The game has come to the foreground, or has left it.
+    event Action<bool>? AppStateChanged;
+}
+
+/// What an advert has earned, in millionths.
+public sealed record AdValue(long Micros, string? CurrencyCode);
+
+public interface INetworkBanner
+{
+    event Action? Loaded, Clicked, Closed;
+    event Action<string>? LoadFailed;
+    event Action<AdValue>? Paid;
+    void Load();
+    void Show();
+    void Hide();
+    void Destroy();
+}
+
+/// An advert that fills the screen once.
+public interface INetworkAd
+{
+    event Action? Opened, Closed, Clicked;
+    event Action<string>? FailedToShow;
+    event Action<AdValue>? Paid;
+    string? SourceName { get; }
+    bool CanShow { get; }
+    /// The reward is only told of for rewarded videos.
+    void Show(Action? rewarded = null);
+    void Destroy();
+}
+
+/// Drives the main advertising network.
+public sealed class AdMainNetworkHandler() : AdProviderHandler(AdProvider.MainNetwork)
+{
+    /// A reward that is told of this much after the closing still counts.
+    const float RewardPatience = 1;
+
+    INetworkBanner? bannerView;
+    INetworkAd? interstitial, rewardBasedVideo, appOpenAd;
+    DateTime appOpenAdExpireTime;
+    /// Off while another advert is the reason why the player comes back.
+    bool appOpenAdCanShow;
+
+    /// None on a desktop.
+    public static IAdNetwork? Network { get; set; }
+
+    AdMainNetworkContainer Units => adsSettings.MainNetworkContainer;
+
+    protected override void InitProvider(Action<bool> done)
+    {
+        if (Network is not { } network)
+        {
+            done(false);
+            return;
+        }
+        network.Initialize(monetizationSettings.TestDevices, success =>
+        {
+            if (success && Units.UseAppOpenAd) OnMainThread(() =>
+            {
+                RequestAppOpenAd();
+                network.AppStateChanged += foreground => OnMainThread(() => OnAppStateChanged(foreground));
+            });
+            done(success);
+        });
+    }
+
+    static void OnMainThread(SimpleCallback call) => AdsManager.CallEventInMainThread(call);
+
+    #region Banner
+
+    public override void ShowBanner()
+    {
+        if (bannerView == null) RequestBanner();
+        bannerView!.Show();
+    }
+
+    public override void HideBanner() => bannerView?.Hide();
+
+    public override void DestroyBanner()
+    {
+        bannerView?.Destroy();
+        bannerView = null;
+    }
+
+    void RequestBanner()
+    {
+        bannerView = Network!.CreateBanner(Units.AndroidBannerID, Units.BannerType, Units.BannerPosition);
+        bannerView.Loaded += () => OnMainThread(() =>
+        {
+            Monetization.Verbose("[AdsManager]: Banner ad loaded");
+            AdsManager.OnProviderAdLoaded(ProviderType, AdType.Banner);
+        });
+        bannerView.LoadFailed += message => OnMainThread(() => VerboseError("[AdsManager]: Failed to load banner ad. Error: " + message));
+        bannerView.Clicked += () => OnMainThread(() => Monetization.Verbose("[AdsManager]: Banner ad clicked"));
+        bannerView.Paid += value => OnMainThread(() => Monetization.Verbose($"[AdsManager]: Banner ad paid {value.Micros} {value.CurrencyCode}"));
+        bannerView.Closed += () => OnMainThread(() =>
+        {
+            Monetization.Verbose("[AdsManager]: Banner ad closed");
+            AdsManager.OnProviderAdClosed(ProviderType, AdType.Banner);
+        });
+        bannerView.Load();
+    }
+
+    #endregion
+
+    #region Between pages
+
+    public override bool IsInterstitialLoaded() => interstitial?.CanShow == true;
+    public override void ShowInterstitial() => interstitial?.Show();
+
+    public override void RequestInterstitial()
+    {
+        interstitial?.Destroy();
+        interstitial = null;
+        Network!.LoadInterstitial(Units.AndroidInterstitialID, (ad, error) => OnMainThread(() =>
+        {
+            if (ad == null || error != null)
+            {
+                HandleAdLoadFailure(AdType.Interstitial, error ?? "no advert", ref interstitialRetryAttempt, RequestInterstitial);
+                return;
+            }
+            interstitial = ad;
+            interstitialRetryAttempt = 1;
+            AdsManager.OnProviderAdLoaded(ProviderType, AdType.Interstitial);
+            Follow(ad, AdType.Interstitial, "Interstitial ad");
+            ad.Closed += () => OnMainThread(OnInterstitialClosed);
+            ad.FailedToShow += message => OnMainThread(() =>
+            {
+                AdsManager.ExecuteInterstitialCallback(false);
+                HandleAdLoadFailure(AdType.Interstitial, message, ref interstitialRetryAttempt, RequestInterstitial);
+            });
+        }));
+    }
+
+    void OnInterstitialClosed()
+    {
+        appOpenAdCanShow = false;
+        Monetization.Verbose("[AdsManager]: Interstitial ad closed");
+        AdsManager.OnProviderAdClosed(ProviderType, AdType.Interstitial);
+        AdsManager.ExecuteInterstitialCallback(true);
+        AdsManager.ResetInterstitialDelayTime();
+        RequestInterstitial();
+    }
+
+    /// What both kinds of full-screen adverts report alike.
+    void Follow(INetworkAd ad, AdType type, string name)
+    {
+        ad.Opened += () => OnMainThread(() =>
+        {
+            appOpenAdCanShow = false;
+            Monetization.Verbose($"[AdsManager]: {name} opened");
+            AdsManager.OnProviderAdDisplayed(ProviderType, type);
+        });
+        ad.Clicked += () => OnMainThread(() => Monetization.Verbose($"[AdsManager]: {name} clicked"));
+        ad.Paid += value => OnMainThread(() => Analytics.TrackMainNetworkRevenue(value, ad.SourceName));
+    }
+
+    #endregion
+
+    #region Videos that earn something
+
+    public override bool IsRewardedVideoLoaded() => rewardBasedVideo?.CanShow == true;
+
+    public override void RequestRewardedVideo() => Network!.LoadRewarded(Units.AndroidRewardedVideoID, (ad, error) => OnMainThread(() =>
+    {
+        if (ad == null || error != null)
+        {
+            HandleAdLoadFailure(AdType.RewardedVideo, error ?? "no advert", ref rewardedRetryAttempt, RequestRewardedVideo);
+            return;
+        }
+        rewardBasedVideo = ad;
+        rewardedRetryAttempt = 1;
+        AdsManager.OnProviderAdLoaded(ProviderType, AdType.RewardedVideo);
+        Follow(ad, AdType.RewardedVideo, "Rewarded video");
+    }));
+
+    /// Reward and closing come in either order, and there is one answer.
+    public override void ShowRewardedVideo()
+    {
+        if (rewardBasedVideo is not { CanShow: true } ad)
+        {
+            AdsManager.ExecuteRewardVideoCallback(false);
+            return;
+        }
+        rewardBasedVideo = null;
+        bool earned = false, closed = false, resolved = false;
+        ad.Closed += () => OnMainThread(() =>
+        {
+            if (closed || resolved) return;
+            closed = true;
+            appOpenAdCanShow = false;
+            if (earned) Resolve();
+            else Tween.DelayedCall(RewardPatience, Resolve, unscaledTime: true);
+        });
+        ad.FailedToShow += message => OnMainThread(() =>
+        {
+            if (resolved) return;
+            resolved = true;
+            ad.Destroy();
+            AdsManager.ExecuteRewardVideoCallback(false);
+            HandleAdLoadFailure(AdType.RewardedVideo, message, ref rewardedRetryAttempt, RequestRewardedVideo);
+        });
+        ad.Show(rewarded: () => OnMainThread(() =>
+        {
+            earned = true;
+            if (closed) Resolve();
+        }));
+
+        void Resolve()
+        {
+            if (resolved) return;
+            resolved = true;
+            ad.Destroy();
+            RequestRewardedVideo();
+            AdsManager.ExecuteRewardVideoCallback(earned);
+            OnMainThread(() => AdsManager.OnProviderAdClosed(ProviderType, AdType.RewardedVideo));
+        }
+    }
+
+    #endregion
+
+    #region On coming back to the game
+
+    bool IsAppOpenAdAvailable => appOpenAd?.CanShow == true && Clock.Local < appOpenAdExpireTime;
+
+    void RequestAppOpenAd()
+    {
+        appOpenAd?.Destroy();
+        appOpenAd = null;
+        Log.Info("[AdsManager]: Loading the app open ad.");
+        Network!.LoadAppOpen(Units.AndroidAppOpenAdID, (ad, error) => OnMainThread(() =>
+        {
+            if (ad == null || error != null)
+            {
+                Log.Error($"[AdsManager]: App open ad failed to load with error: {error}");
+                return;
+            }
+            appOpenAd = ad;
+            appOpenAdExpireTime = Clock.Local.AddHours(Units.AppOpenAdExpirationHoursTime);
+            ad.Opened += () => OnMainThread(() => Monetization.Verbose("[AdsManager]: App open ad opened."));
+            ad.Clicked += () => OnMainThread(() => Monetization.Verbose("[AdsManager]: App open ad clicked."));
+            ad.Paid += value => OnMainThread(() => Monetization.Verbose($"[AdsManager]: App open ad paid {value.Micros} {value.CurrencyCode}."));
+            ad.Closed += () => OnMainThread(() =>
+            {
+                Monetization.Verbose("[AdsManager]: App open ad closed.");
+                GoOn();
+            });
+            ad.FailedToShow += message => OnMainThread(() =>
+            {
+                VerboseError($"[AdsManager]: App open ad failed to open with error: {message}");
+                GoOn();
+            });
+        }));
+
+        void GoOn()
+        {
+            RequestAppOpenAd();
+            AdsManager.EnableBanner();
+        }
+    }
+
+    void OnAppStateChanged(bool foreground)
+    {
+        Monetization.Verbose($"[AdsManager]: App State changed to : {(foreground ? "Foreground" : "Background")}");
+        if (foreground && appOpenAdCanShow && IsAppOpenAdAvailable)
+        {
+            appOpenAd!.Show();
+            AdsManager.DisableBanner();
+        }
+        appOpenAdCanShow = true;
+    }
+
+    #endregion
+
+    static void VerboseError(string text)
+    {
+        if (Monetization.VerboseLogging) Log.Error(text);
+    }
+
+    internal static void Reset() => Network = null;
+}

@@ -1,0 +1,60 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+/// Leads from the game's wishes to one advertising network, and back.
+public abstract class AdProviderHandler(AdProvider providerType)
+{
+    public delegate void AdvertisementCallback(bool success);
+
+    /// After so many failures in a row, only a new wish makes it try again.
+    const int MostRetries = 5;
+
+    protected int interstitialRetryAttempt = 1, rewardedRetryAttempt = 1;
+    protected MonetizationSettings monetizationSettings = null!;
+    protected AdsSettings adsSettings = null!;
+
+    public AdProvider ProviderType => providerType;
+    public bool IsInitialized { get; private set; }
+
+    /// Calls back once, on any thread, with whether adverts can be had.
+    protected abstract void InitProvider(Action<bool> done);
+    public abstract void ShowBanner();
+    public abstract void HideBanner();
+    public abstract void DestroyBanner();
+    public abstract void RequestInterstitial();
+    public abstract void ShowInterstitial();
+    public abstract bool IsInterstitialLoaded();
+    public abstract void RequestRewardedVideo();
+    public abstract void ShowRewardedVideo();
+    public abstract bool IsRewardedVideoLoaded();
+
+    public void LinkSettings(MonetizationSettings settings) => (monetizationSettings, adsSettings) = (settings, settings.AdsSettings!);
+
+    public void Init(Action<bool> done)
+    {
+        if (IsInitialized)
+        {
+            done(true);
+            return;
+        }
+        InitProvider(success => AdsManager.CallEventInMainThread(() =>
+        {
+            if (success && !IsInitialized)
+            {
+                IsInitialized = true;
+                AdsManager.OnProviderInitialized(ProviderType);
+                Monetization.Verbose($"[AdsManager]: {ProviderType} is initialized!");
+            }
+            done(success);
+        }));
+    }
+
+    /// Waits twice as long after each failure.
+    protected void HandleAdLoadFailure(AdType type, string message, ref int attempt, SimpleCallback retry)
+    {
+        if (Monetization.VerboseLogging) Log.Error($"[AdsManager]: {type} failed to load with error: {message}");
+        if (++attempt > MostRetries) Log.Error($"[AdsManager]: {type} failed after {MostRetries} retries.");
+        else Tween.DelayedCall(1 << attempt, retry, unscaledTime: true);
+    }
+}

@@ -1,0 +1,63 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+/// Asks the player whether adverts may be fitted to them. Calls back with what went wrong, if anything.
+public interface IConsentService
+{
+    bool CanRequestAds { get; }
+    void Update(IReadOnlyList<string>? testDevices, DebugGeography geography, Action<string?> done);
+    void ShowFormIfRequired(Action<string?> done);
+}
+
+/// While the game loads: no advert is asked for before the player has answered.
+public sealed class ConsentLoadingTask(MonetizationSettings settings) : LoadingTask
+{
+    /// None on a desktop.
+    public static IConsentService? Service { get; set; }
+
+    protected override void OnTaskActivated()
+    {
+        if (settings.AdsSettings is not { IsConsentEnabled: true } ads)
+        {
+            Monetization.Verbose("[AdsManager]: Consent gathering is disabled.");
+            CompleteTask(CompleteStatus.Skipped);
+            return;
+        }
+        if (Service is not { } service)
+        {
+            Fail("Failed to gather consent: there is no consent service");
+            return;
+        }
+        if (service.CanRequestAds)
+        {
+            Monetization.Verbose("[AdsManager]: Consent is already complete.");
+            CompleteTask(CompleteStatus.Completed);
+        }
+        service.Update(ads.ConsentDebugMode ? settings.TestDevices : null, ads.ConsentDebugMode ? ads.ConsentDebugGeography : DebugGeography.Disabled, error =>
+        {
+            if (error != null) Fail("Failed to gather consent: " + error);
+            else service.ShowFormIfRequired(OnFormClosed);
+        });
+    }
+
+    void OnFormClosed(string? error)
+    {
+        if (error != null) Fail("Failed to show consent: " + error);
+        else CompleteTask(Service!.CanRequestAds ? CompleteStatus.Completed : CompleteStatus.Failed);
+    }
+
+    void Fail(string text)
+    {
+        Log.Error("[AdsManager]: " + text);
+        CompleteTask(CompleteStatus.Failed);
+    }
+
+    internal static void Reset() => Service = null;
+}
+
+/// Leave to follow the player through other programs: nothing on a desktop asks for it.
+public sealed class IDFALoadingTask : LoadingTask
+{
+    protected override void OnTaskActivated() => CompleteTask(CompleteStatus.Skipped);
+}

@@ -1,0 +1,122 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+/// The button of every offer that costs a video: reviving, doubling coins, new perks. Where there are no videos it costs money, and once it may be free.
+public sealed class RewardedVideoButton : Component
+{
+    const string DefaultAdsLabel = "REVIVE", DefaultFreeLabel = "REVIVE FOR FREE";
+    const float FreeOfferFontScale = .85f, FreeOfferTextRightPadding = 36;
+
+    public required Image backgroundImage { get; init; }
+    public required Sprite activeBackgroundSprite { get; init; }
+    public required Sprite blockedBackgroundSprite { get; init; }
+    public required Node adsContentObject { get; init; }
+    public required Node currencyContentObject { get; init; }
+    public required Image currencyIconImage { get; init; }
+    public required Label currencyText { get; init; }
+
+    CurrencyAmount? currencyPrice;
+    SimpleBoolCallback? completeCallback;
+    string placement = "";
+    bool isInitialised;
+    CurrencyData? currency;
+    string freeOfferLabel = DefaultFreeLabel;
+    Label? adsLabel;
+    Node? adIconObject;
+    float adsLabelBaseFontSize;
+    Vector2 adsLabelBaseAnchoredPosition;
+
+    public Button Button => Node.Need<Button>();
+    public bool IsFreeOffer { get; private set; }
+
+    static bool VideosAreOff => AdsManager.Settings is { RewardedVideoType: AdProvider.Disable };
+
+    /// Each time the offer is made.
+    public void Init(SimpleBoolCallback completeCallback, CurrencyAmount currencyPrice, string placement)
+    {
+        Unbind();
+        (this.completeCallback, this.currencyPrice, this.placement) = (completeCallback, currencyPrice, placement);
+        Button.Clicked += OnButtonClicked;
+        currency = currencyPrice.Currency;
+        currency.OnCurrencyChanged += OnCurrencyChanged;
+        isInitialised = true;
+        Redraw();
+    }
+
+    public void SetFreeOffer(bool isFree, string? label = null)
+    {
+        IsFreeOffer = isFree;
+        freeOfferLabel = string.IsNullOrWhiteSpace(label) ? DefaultFreeLabel : label;
+        Redraw();
+    }
+
+    public void Clear()
+    {
+        Unbind();
+        isInitialised = IsFreeOffer = false;
+        (completeCallback, currencyPrice) = (null, null);
+        Node.Active = false;
+    }
+
+    protected override void OnDestroy() => Unbind();
+
+    void Unbind()
+    {
+        Button.Clicked -= OnButtonClicked;
+        if (currency != null) currency.OnCurrencyChanged -= OnCurrencyChanged;
+        currency = null;
+    }
+
+    void OnCurrencyChanged(CurrencyData currency, int difference)
+    {
+        if (isInitialised && !IsFreeOffer && VideosAreOff) Redraw();
+    }
+
+    void Redraw()
+    {
+        CacheAdsVisuals();
+        bool forMoney = !IsFreeOffer && VideosAreOff;
+        adsContentObject.Active = !forMoney;
+        currencyContentObject.Active = forMoney;
+        bool affordable = !forMoney || currencyPrice?.EnoughMoneyOnBalance() == true;
+        backgroundImage.Sprite = affordable ? activeBackgroundSprite : blockedBackgroundSprite;
+        if (forMoney)
+        {
+            currencyIconImage.Sprite = currency?.Icon;
+            currencyText.Text = currencyPrice?.FormattedPrice ?? "";
+            return;
+        }
+        if (adIconObject.Exists()) adIconObject.Active = !IsFreeOffer;
+        if (!adsLabel.Exists()) return;
+        adsLabel.Text = IsFreeOffer ? freeOfferLabel : DefaultAdsLabel;
+        adsLabel.FontSize = adsLabelBaseFontSize * (IsFreeOffer ? FreeOfferFontScale : 1);
+        adsLabel.Rect.Anchored = adsLabelBaseAnchoredPosition + new Vector2(IsFreeOffer ? FreeOfferTextRightPadding : 0, 0);
+    }
+
+    void CacheAdsVisuals()
+    {
+        if (adsLabel != null) return;
+        adsLabel = adsContentObject.GetInChildren<Label>(inactive: true);
+        adIconObject = adsContentObject.Find("Ad Image");
+        if (adsLabel != null) (adsLabelBaseFontSize, adsLabelBaseAnchoredPosition) = (adsLabel.FontSize, adsLabel.Rect.Anchored);
+    }
+
+    void OnButtonClicked()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        if (IsFreeOffer)
+        {
+            completeCallback?.Invoke(true);
+            return;
+        }
+        if (!VideosAreOff)
+        {
+            AdsManager.ShowRewardBasedVideo(success => completeCallback?.Invoke(success), true, placement);
+            return;
+        }
+        bool paid = currencyPrice?.EnoughMoneyOnBalance() == true;
+        if (paid) currencyPrice!.SubstractFromBalance();
+        completeCallback?.Invoke(paid);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Magpie.Services;
+
+/// Takes design events, and lends values that can be changed from afar.
+public interface IProductAnalytics
+{
+    void Initialize();
+    void SendDesignEvent(string id, IReadOnlyDictionary<string, object?>? fields);
+    bool IsRemoteConfigReady { get; }
+    string GetRemoteValue(string key, string fallback);
+    event Action? RemoteConfigUpdated;
+}
+
+/// Takes named events, as soon as it has found what it needs.
+public interface IAppAnalytics
+{
+    /// Calls back on the game's thread: "available", or what is wrong.
+    void CheckDependencies(Action<string> done);
+    /// Values are texts, longs and doubles.
+    void LogEvent(string name, IReadOnlyList<(string Name, object Value)> parameters);
+}
+
+/// Finds out where players come from and what adverts earn.
+public interface IAttribution
+{
+    void TrackEvent(string token, IReadOnlyList<(string Name, string Value)> parameters);
+    void TrackRevenue(string? network, double revenue, string currencyCode);
+}
+
+/// The services behind the events. On a desktop both kinds of analytics are a file beside the saves, and nobody attributes anything.
+public static class AnalyticsServices
+{
+    static EventFile? file;
+    static IProductAnalytics? product;
+    static IAppAnalytics? app;
+
+    public static IProductAnalytics Product { get => product ?? (file ??= new()); set => product = value; }
+    public static IAppAnalytics App { get => app ?? (file ??= new()); set => app = value; }
+    public static IAttribution? Attribution { get; set; }
+
+    internal static void Reset() => (file, product, app, Attribution) = (null, null, null, null);
+}
+
+/// Starts the product analytics service with its scene.
+public sealed class ProductAnalyticsInit : Component
+{
+    protected override void OnStart() => AnalyticsServices.Product.Initialize();
+}

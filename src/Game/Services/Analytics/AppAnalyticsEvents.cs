@@ -1,0 +1,59 @@
+namespace Magpie.Services;
+
+/// Hands events to the app analytics service, and keeps them until it is ready.
+public static class AppAnalyticsEvents
+{
+    static IAppAnalytics? service;
+    /// None once the service has come up or has failed: then events without a service are lost.
+    static Queue<(string Name, Dictionary<string, object?> Fields)>? pending = new();
+
+    /// Once in a program, before the first scene.
+    public static void Initialize() => AnalyticsServices.App.CheckDependencies(status =>
+    {
+        try
+        {
+            if (status != "available")
+            {
+                Engine.Log.Warn($"[App analytics] dependencies are unavailable: {status}");
+                return;
+            }
+            service = AnalyticsServices.App;
+            while (pending!.TryDequeue(out var early)) Log(early.Name, early.Fields);
+        }
+        catch (Exception error)
+        {
+            Engine.Log.Warn($"[App analytics] initialisation failed: {error.Message}");
+        }
+        finally
+        {
+            pending = null;
+        }
+    });
+
+    public static void Log(string name, Dictionary<string, object?> fields)
+    {
+        if (service == null)
+        {
+            pending?.Enqueue((name, fields));
+            return;
+        }
+        try
+        {
+            service.LogEvent(name, [.. fields.Select(field => (field.Key, Convert(field)))]);
+        }
+        catch (Exception error)
+        {
+            Engine.Log.Warn($"[App analytics] Could not log {name}: {error.Message}");
+        }
+    }
+
+    static object Convert(KeyValuePair<string, object?> field) => field.Value switch
+    {
+        string text => text,
+        int number => (long)number,
+        float number => (double)number,
+        _ => throw new ArgumentException($"{field.Key} is neither text nor number"),
+    };
+
+    internal static void Reset() => (service, pending) = (null, new());
+}

@@ -1,0 +1,52 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Magpie.Services;
+
+/// Writes what would be told to the makers into a file that stays with the player. It keeps the newest megabyte.
+sealed class EventFile : IProductAnalytics, IAppAnalytics
+{
+    const int Kept = 1 << 20;
+    /// So that not every line costs a new file.
+    const int Slack = Kept / 4;
+
+    readonly string path = Path.Combine(Files.Data, "Analytics.log");
+    bool failed;
+
+    public event Action? RemoteConfigUpdated { add { } remove { } }
+    public bool IsRemoteConfigReady => false;
+    public string GetRemoteValue(string key, string fallback) => fallback;
+
+    public void Initialize() { }
+    public void CheckDependencies(Action<string> done) => done("available");
+
+    public void SendDesignEvent(string id, IReadOnlyDictionary<string, object?>? fields) => Write("product", id, fields);
+    public void LogEvent(string name, IReadOnlyList<(string Name, object Value)> parameters) => Write("app", name, parameters.ToDictionary(p => p.Name, p => (object?)p.Value));
+
+    void Write(string service, string name, IReadOnlyDictionary<string, object?>? fields)
+    {
+        if (failed) return;
+        string line = JsonSerializer.Serialize(new { at = Clock.Utc, service, name, fields }) + "\n";
+        try
+        {
+            using (var file = new FileStream(path, FileMode.Append))
+            {
+                file.Write(Encoding.UTF8.GetBytes(line));
+                if (file.Length <= Kept + Slack) return;
+            }
+            DropOldest();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            failed = true;   // Until the next start: the player has other worries than our numbers.
+            Log.Warn($"[Analytics] {error.Message} Nothing more is written.");
+        }
+    }
+
+    void DropOldest()
+    {
+        var all = File.ReadAllBytes(path);
+        int start = Array.IndexOf(all, (byte)'\n', all.Length - Kept) + 1;
+        Files.Replace(path, all.AsSpan(start));
+    }
+}

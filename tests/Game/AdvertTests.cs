@@ -1,0 +1,132 @@
+using Magpie.Core;
+using Magpie.Services;
+
+namespace Magpie.GameTests;
+
+public sealed class AdvertTests : GameTest
+{
+    readonly List<string> heard = [];
+
+    /// With the test adverts, which are ready after a second.
+    void StartWithAdverts(string settings = "{}", IAdNetwork? network = null)
+    {
+        Start();
+        AdMainNetworkHandler.Network = network;
+        var ads = new AdsSettings();
+        JsonMap.Fill(ads, """{ "isConsentEnabled": false }""", strict: true);
+        JsonMap.Fill(ads, settings, strict: true);
+        Assets.Put("StartUp/Adverts", ads);
+        var all = new MonetizationSettings();
+        JsonMap.Fill(all, """{ "adsSettings": "Adverts" }""", strict: true);
+        Assets.Put("StartUp/Monetization Settings", all);
+        Play(1.5f);
+    }
+
+    static void Play(float seconds)
+    {
+        for (float time = 0; time < seconds; time += .05f) Loop.Frame(.05f);
+    }
+
+    void Watch(string name) => AdsManager.ShowRewardBasedVideo(success => heard.Add($"{name} {success}"));
+    static AdDummyController Panels => Initializer.Carrier.Scene!.All<AdDummyController>().Single();
+
+    [Fact]
+    public void A_video_is_answered_once_and_the_game_waits_for_it()
+    {
+        StartWithAdverts();
+        AdsManager.AdClosed += (_, type) => heard.Add($"{type} closed");
+        Watch("first");
+        Watch("second");
+        Play(.1f);
+        Assert.Equal(["second False"], heard);
+        Assert.Equal(0, Time.Scale);
+        Panels.GetRewardButton();
+        Panels.GetRewardButton();
+        Play(.1f);
+        Assert.Equal(["second False", "first True", "RewardedVideo closed"], heard.Take(3));
+        Assert.Equal(1, Time.Scale);
+
+        Watch("third");
+        Panels.CloseRewardedVideoButton();
+        Play(.1f);
+        Assert.Contains("third False", heard);
+    }
+
+    [Fact]
+    public void Adverts_between_pages_keep_their_distance()
+    {
+        Today = new(2026, 5, 1, 12, 0, 0, TimeSpan.Zero);
+        StartWithAdverts("""{ "interstitialShowingDelay": 30, "interstitialMinSuccessfulExtractions": 2 }""");
+        Assert.Equal("False", Ask());
+        for (int i = 0; i < 2; i++) SaveLoadManager.Instance!.monetization.RecordSuccessfulExtraction();
+        Assert.Equal("True", Ask());
+        Play(31);
+        Assert.Equal("False", Ask());   // Only real time counts for the rest of the way.
+        Today = Today.Value.AddSeconds(180);
+        Assert.Equal("True", Ask());
+        Watch("video");
+        Panels.GetRewardButton();
+        Today = Today.Value.AddSeconds(180);
+        Assert.Equal("False", Ask());
+
+        string Ask()
+        {
+            string answer = "";
+            AdsManager.ShowInterstitial(success => answer = success.ToString());
+            if (Panels.interstitialObject.Active) Panels.CloseInterstitialButton();
+            Play(.1f);
+            return answer;
+        }
+    }
+
+    /// The order in which the network reports a video's end is its own business.
+    [Theory]
+    [InlineData("reward close", true)]
+    [InlineData("close .5 reward", true)]
+    [InlineData("close 1.5 reward", false)]
+    [InlineData("fail", false)]
+    public void The_main_network_gives_one_answer(string reports, bool expected)
+    {
+        var network = new Network();
+        StartWithAdverts("""{ "rewardedVideoType": "MainNetwork", "interstitialType": "Disable", "bannerType": "Disable" }""", network);
+
+        Watch("video");
+        var shown = network.Last!;
+        foreach (string report in reports.Split(' '))
+        {
+            if (report == "reward") shown.Reward!();
+            else if (report == "close") shown.Close();
+            else if (report == "fail") shown.Fail();
+            else Play(float.Parse(report, System.Globalization.CultureInfo.InvariantCulture));
+        }
+        Play(1.5f);
+        Assert.Equal([$"video {expected}"], heard);
+    }
+
+    sealed class Network : IAdNetwork
+    {
+        public Ad? Last;
+        public event Action<bool>? AppStateChanged { add { } remove { } }
+        public void Initialize(IReadOnlyList<string> testDevices, Action<bool> done) => done(true);
+        public INetworkBanner CreateBanner(string unit, AdMainNetworkContainer.BannerPlacementType size, BannerPosition position) => throw new NotSupportedException();
+        public void LoadInterstitial(string unit, Action<INetworkAd?, string?> done) => throw new NotSupportedException();
+        public void LoadRewarded(string unit, Action<INetworkAd?, string?> done) => done(Last = new(), null);
+        public void LoadAppOpen(string unit, Action<INetworkAd?, string?> done) => throw new NotSupportedException();
+    }
+
+    sealed class Ad : INetworkAd
+    {
+        public Action? Reward;
+        public event Action? Closed;
+        public event Action? Opened { add { } remove { } }
+        public event Action? Clicked { add { } remove { } }
+        public event Action<AdValue>? Paid { add { } remove { } }
+        public event Action<string>? FailedToShow;
+        public string? SourceName => null;
+        public bool CanShow => true;
+        public void Show(Action? rewarded) => Reward = rewarded;
+        public void Close() => Closed?.Invoke();
+        public void Fail() => FailedToShow?.Invoke("no film");
+        public void Destroy() { }
+    }
+}

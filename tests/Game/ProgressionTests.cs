@@ -1,0 +1,150 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Progression;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// What runs earn beyond their loot: season points, ranks, the black market and the level of the account.
+public sealed class ProgressionTests : ItemsTest
+{
+    static SeasonPassManager OpenPass() => Scenes.Current.Add(new Node("Season Pass")).Add(new SeasonPassManager
+    {
+        _database = new() { passes = [.. Assets.All<SeasonPassData>("ScriptableData/Season Passes")] },
+    });
+
+    [Theory]
+    [InlineData(5, 437, 3, 1, 0, 103)]     // 43 for loot, 30 for the run, 15 for enemies, 15 for the boss
+    [InlineData(3, 100000, 0, 0, 2, 120)]  // loot never counts for more than 60
+    [InlineData(3, 9, 0, 0, 0, 30)]
+    [InlineData(2, 900, 20, 1, 3, 50)]     // the first two of a world are worth the same to everybody
+    public void A_success_earns_season_points(int successes, int value, int enemies, int bosses, int rivals, int expected)
+    {
+        StartIn(world: 1, successes);
+        LevelController.CurrentWorld = new();
+        SeasonPassController.Init();
+        for (int i = 0; i < enemies; i++) SeasonPassController.OnEnemyKilledByPlayer();
+        for (int i = 0; i < bosses; i++) SeasonPassController.OnBossKilledByPlayer();
+        for (int i = 0; i < rivals; i++) SeasonPassController.OnFakePVPBotKilledByPlayer();
+        SeasonPassController.GrantRunExperience(value);
+        Assert.Equal(expected, SeasonPassManager.Save!.PendingCollectedPoints);
+    }
+
+    [Fact]
+    public void A_season_ends_with_the_month()
+    {
+        Today = new(2026, 1, 31, 23, 59, 59, TimeSpan.Zero);
+        StartIn(world: 1, successes: 5);
+        var manager = OpenPass();
+        Loop.Frame(.01f);
+        var save = SeasonPassManager.Save!;
+        var (pass, tier) = (manager.CurrentPass!, manager.CurrentPass!.tiers[0]);
+        save.AddPendingPoints(60);
+        Assert.True(manager.CanClaimFree(tier, considerPending: true) && !manager.CanClaimFree(tier, considerPending: false));
+        manager.ClaimFreeReward(tier);   // Points that were never shown don't count yet.
+        Assert.Equal(0, CurrencyController.Get(CurrencyType.Coins));
+
+        save.ConsumePendingPoints(60);
+        SeasonPassManager.PurchasePremiumPass();
+        for (int i = 0; i < 2; i++) manager.ClaimFreeReward(tier);
+        manager.ClaimPremiumReward(tier);
+        Assert.Equal(150 + 300, CurrencyController.Get(CurrencyType.Coins));
+        Assert.False(manager.CanClaimAny(considerPending: false));
+
+        Today = Today.Value.AddSeconds(1);
+        save.AddPendingPoints(500);
+        manager.ClaimFreeReward(pass.tiers[1]);   // The page may still show last month's rows.
+        Assert.NotSame(pass, manager.CurrentPass);
+        Assert.Equal((0, 0, false), (save.CurrentPoints, save.PendingCollectedPoints, save.HasPremiumPass));
+    }
+
+    [Theory]
+    [InlineData("2024-01-07T23:59:59", "2024-01-08T00:00:00", 1, 0, 1)]
+    [InlineData("2024-01-08T00:00:00", "2024-01-14T23:59:59", 0, 0, 1)]
+    [InlineData("2024-12-31T12:00:00", "2025-01-01T00:00:00", 1, 1, 24300)]
+    public void Seasons_turn_at_their_boundaries(string last, string now, int weekly, int monthly, int rotation)
+    {
+        var (from, to) = (Utc(last), Utc(now));
+        Assert.Equal((weekly == 1 || monthly == 1, monthly == 1), (new WeeklyExpiration().HasCrossedBoundary(from, to) || monthly == 1, new MonthlyExpiration().HasCrossedBoundary(from, to)));
+        Assert.Equal(rotation, monthly == 1 ? new MonthlyExpiration().GetRotationIndex(to) : new WeeklyExpiration().GetRotationIndex(to));
+
+        static DateTime Utc(string text) => DateTime.SpecifyKind(DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
+    }
+
+    /// Six runs for the rank, the boss announced for the sixth.
+    [Fact]
+    public void Runs_lead_to_the_next_rank_past_the_announced_boss()
+    {
+        StartIn(world: 1, successes: 5);
+        var config = new RankProgressionConfig();
+        JsonMap.Fill(config, """{ "milestones": [{ "unlockBossInTier": true, "unlockAction": "UnlockRain" }, { "requiredSuccessfulRuns": 0, "fromRankName": "Raider", "toRankName": "Ace" }] }""", strict: true);
+        Assets.Put(RankProgressionConfig.ResourcePath, config);
+        var save = SaveLoadManager.Instance!.player;
+
+        for (int run = 1; run <= 4; run++) Assert.False(RankProgression.RegisterSuccessfulRun());
+        Assert.False(RankProgression.HasPendingBossUnlockPopup);
+        Assert.False(RankProgression.RegisterSuccessfulRun());
+        Assert.True(RankProgression.HasPendingBossUnlockPopup && save.PendingForcedBossRun && RankProgression.IsBossUnlocked);
+        RankProgression.AcknowledgeBossUnlockPopup();
+        Assert.True(RankProgression.RegisterSuccessfulRun());
+        Assert.False(save.PendingForcedBossRun);
+        Assert.Equal(("Raider", 1f), (RankProgression.GetCurrentRankName(), RankProgression.GetFill01()));
+
+        Assert.False(RankProgression.RegisterSuccessfulRun());   // Nothing counts until home has shown the rank.
+        RankProgression.AcknowledgePopup();
+        Assert.Equal((1, 0), (RankProgression.MilestoneIndex, RankProgression.MilestoneRuns));
+        Assert.True(RankProgression.RegisterSuccessfulRun());
+        RankProgression.AcknowledgePopup();
+        Assert.True(RankProgression.IsAllComplete && !RankProgression.RegisterSuccessfulRun());
+        Assert.Equal("Ace", RankProgression.GetCurrentRankName());
+    }
+
+    [Fact]
+    public void The_black_market_opens_fills_and_gives_its_chests()
+    {
+        StartIn(world: 0, successes: 0);
+        BlackMarketController.Init(GameSettings.GetSettings()!.BlackMarketSettings);
+        Succeed(1000);   // The practice island never counts.
+        SaveLoadManager.Instance!.world.DebugSetProgress(1, 0, 0);
+        for (int i = 0; i < 5; i++) Succeed(1000);
+        Assert.False(BlackMarketController.IsAvailable);
+        Succeed(334);
+        Assert.Equal((true, 51), (BlackMarketController.IsAvailable, BlackMarketController.Save!.PendingAddedValue));
+        Assert.False(BlackMarketController.HasToShow50PercentPopup);
+        Succeed(1);
+        Assert.Equal(52, BlackMarketController.Save.PendingAddedValue);
+        Succeed(100000);
+        Assert.Equal(150, BlackMarketController.Save.PendingAddedValue);
+        Assert.True(BlackMarketController.HasToShow50PercentPopup && BlackMarketController.HasToShow100PercentPopup);
+
+        BlackMarketController.Save.ApplyPendingValue();
+        BlackMarketController.OnCachePurchased();
+        Assert.Equal((300, 1, 0), (CurrencyController.Get(CurrencyType.Coins), BlackMarketController.Save.CacheIteration, BlackMarketController.Save.CurrentValue));
+        for (int cache = 2; cache <= 5; cache++) BlackMarketController.OnCachePurchased();
+        Assert.True(BlackMarketController.IsFullyCompleted && !BlackMarketController.IsAvailable);
+        Assert.True(Find<WeaponData>("Weapon Flamethrower").IsUnlocked);
+
+        static void Succeed(int value) => BlackMarketController.ProcessRunResult(new() { TotalExtractionValue = value }, true);
+    }
+
+    [Fact]
+    public void Experience_is_credited_at_home_over_several_levels()
+    {
+        StartIn(world: 1, successes: 5);
+        var levels = new ExperienceDatabase();
+        JsonMap.Fill(levels, """{ "levels": [0, 100, 250, 400] }""", strict: true);
+        ExperienceController.Init(levels);
+        int raised = 0;
+        ExperienceController.LevelIncreased += () => raised++;
+
+        ExperienceController.GainExperience(200);
+        ExperienceController.GainExperience(60);
+        Assert.Equal((1, 260), (ExperienceController.CurrentLevel, ExperienceController.CollectedExperiencePoints));
+        ExperienceController.ApplyExperience();
+        Assert.Equal((3, 1, 0), (ExperienceController.CurrentLevel, raised, ExperienceController.CollectedExperiencePoints));
+        ExperienceController.GainExperience(100000);
+        ExperienceController.ApplyExperience();
+        ExperienceController.ApplyExperience();
+        Assert.Equal((4, 2), (ExperienceController.CurrentLevel, raised));
+    }
+}
