@@ -1,0 +1,22 @@
+namespace Magpie.Hud;
+
+/// The short form in which the worth of a bag is written everywhere.
+public static class BagValueFormatter
+{
+    public static string FormatAmount(int value)
+    {
+        value = Math.Max(0, value);
+        if (value < 1000) return $"{value}";
+        return value < 10000 ? $"{value / 1000f:0.#}K" : $"{MathF.Round(value / 1000f)}K";
+    }
+
+    public static string Format(int value) => FormatAmount(value) + " $";
+
+    public static string FormatGainDelta(int delta) => delta <= 0 ? "" : "+" + Format(delta);
+
+    public static string FormatWithColoredCurrency(int value, Color currency)
+    {
+        Color32 sign = currency;
+        return $"{FormatAmount(value)} <color=#{sign.R:X2}{sign.G:X2}{sign.B:X2}>$</color>";
+    }
+}

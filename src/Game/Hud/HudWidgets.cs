@@ -1,0 +1,21 @@
+namespace Magpie.Hud;
+
+/// The interface of a run, below the scene's root canvas: the page of the game with its widgets, and the two pages at a run's end.
+public static class HudWidgets
+{
+    /// After the player exists, whom the widgets read when they are created.
+    public static void Build(RectNode canvas)
+    {
+        Page(canvas, "UIGame").Add(new UIGame());
+        Page(canvas, "UIComplete").Add(new UIComplete());
+        Page(canvas, "UIGameOver").Add(new UIGameOver());
+    }
+
+    static RectNode Page(RectNode canvas, string name)
+    {
+        var page = canvas.Child(name);
+        page.Stretch();
+        page.Add(new Canvas());
+        return page;
+    }
+}
