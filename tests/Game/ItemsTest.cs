@@ -1,6 +1,7 @@
 using Magpie.Core;
 using Magpie.Items;
 using Magpie.Run;
+using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
 
@@ -20,6 +21,8 @@ public abstract class ItemsTest : GameTest
         Loop.Frame(.01f);
         CurrencyController.Init(Item.DB!);
         SaveLoadManager.Instance!.world.DebugSetProgress(world, 0, successes);
+        // Its loot is small, so that nobody loses much in it.
+        if (successes > 0) TutorialSaveState.MarkCompleted(TutorialID.FirstRealRun);
         LevelController.RefreshCurrentWorld();
     }
 
