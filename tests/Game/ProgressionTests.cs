@@ -147,4 +147,34 @@ public sealed class ProgressionTests : ItemsTest
         ExperienceController.ApplyExperience();
         Assert.Equal((4, 2), (ExperienceController.CurrentLevel, raised));
     }
+
+    [Fact]
+    public void The_experience_bar_fills_level_by_level_and_reports_once()
+    {
+        StartIn(world: 1, successes: 5);
+        var levels = new ExperienceDatabase();
+        JsonMap.Fill(levels, """{ "levels": [0, 100, 250, 400] }""", strict: true);
+        ExperienceController.Init(levels);
+        var canvas = new RectNode("Canvas");
+        canvas.Add(new Canvas());
+        canvas.Add(((Template)"home/experience bar").Build());
+        var bar = Scenes.Current.Add(canvas).GetInChildren<ExperienceUIController>()!;
+        int stars = 0, done = 0;
+        bar.StarCollected += () => stars++;
+        ExperienceController.GainExperience(260);
+
+        bar.ProcessPendingExperience(() => done++);
+        var shown = new List<string>();
+        for (float time = 0; time < 6; time += .05f)
+        {
+            Loop.Frame(.05f);
+            string text = $"{bar.expLevelText.Text}: {bar.expProgressText.Text}";
+            if (shown.LastOrDefault() != text) shown.Add(text);
+        }
+        Assert.Equal((10, 1), (stars, done));
+        string[] stations = ["2: 100/100", "3: 150/150", "3: 0/150", "3: 10/150"];
+        Assert.Equal(stations, shown.Where(stations.Contains));
+        bar.ProcessPendingExperience(() => done++);
+        Assert.Equal(2, done);
+    }
 }

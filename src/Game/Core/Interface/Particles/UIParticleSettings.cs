@@ -1,6 +1,7 @@
 namespace Magpie.Core;
 
 /// How the particles of an interface effect appear, move and fade. Lengths are units of the canvas.
+[Is("interface particles")]
 public sealed class UIParticleSettings : Asset
 {
     public enum Shape { Point = 0, Circle = 1, Rect = 2 }

@@ -1,0 +1,143 @@
+using Magpie.Core;
+
+namespace Magpie.Progression;
+
+/// How the stars fly. Each star draws its own values.
+[Is("star flight")]
+public sealed class ExperienceStarsFlightData : Asset
+{
+    readonly DuoFloat firstStageDistance = new(120, 220), firstStageDuration = new(.3f, .45f);
+    readonly DuoFloat _key1 = new(150, 300), secondStageDuration = new(.45f, .65f);
+    readonly DuoVector3 _key2 = new(new(-200, 200, 0), new(200, 500, 0));
+
+    public Curve pathCurve1 { get; init; } = new(new CurveKey(0, 0, 2, 2), new CurveKey(1, 1, 0, 0));
+    public Curve starsScale1 { get; init; } = Curve.Smooth();
+    public Curve pathCurve2 { get; init; } = new(new CurveKey(0, 0, 0, 0), new CurveKey(1, 1, 2, 2));
+    public Curve starsScale2 { get; init; } = Curve.Smooth(1, .7f);
+
+    public float FirstStageDistance => firstStageDistance.Random();
+    public float FirstStageDuration => firstStageDuration.Random();
+    public float Key1 => _key1.Random();
+    public Vector3 Key2 => _key2.Random();
+    public float SecondStageDuration => secondStageDuration.Random();
+}
+
+/// Stars burst out in the middle of the screen and fly to the level's badge.
+public sealed class ExperienceStarsManager : Component
+{
+    const int MostStars = 10;
+    const float Spread = 30;
+
+    sealed record ExpStarData(RectNode Star, UIParticleTrail Trail, double StartTime, Vector2 Start, Vector2 Middle, Vector2 Key1, Vector2 Key2, float Duration1, float Duration2);
+
+    public required ExperienceStarsFlightData starsData { get; init; }
+    /// The stars' parent. They end at its origin.
+    public required RectNode starsHolder { get; init; }
+    public required Template starUIPrefab { get; init; }
+    public required RectNode starIconTransform { get; init; }
+    public required RectNode particlesParent { get; init; }
+    public required Template trailPrefab { get; init; }
+    public required Template particlePrefab { get; init; }
+
+    readonly List<ExpStarData> starsInfo = [];
+    PoolGeneric<UIParticleTrail> trailPool = null!;
+    PoolGeneric<UIParticle> particlePool = null!;
+    PoolGeneric<Image> starsPool = null!;
+    ExperienceUIController experienceUIController = null!;
+    SimpleCallback? OnComplete;
+
+    public RectNode LevelBadge => starIconTransform;
+
+    public void Init(ExperienceUIController controller)
+    {
+        experienceUIController = controller;
+        trailPool = new(trailPrefab, "Custom UI Trail", particlesParent);
+        particlePool = new(particlePrefab, "Custom UI Particle", particlesParent);
+        starsPool = new(starUIPrefab, null, starsHolder);
+    }
+
+    protected override void OnDestroy()
+    {
+        trailPool?.Destroy();
+        particlePool?.Destroy();
+        starsPool?.Destroy();
+    }
+
+    public static int CountOf(int amount) => Math.Clamp(amount, 1, MostStars);
+
+    public void PlayXpGainedAnimation(int starsAmount, SimpleCallback? onComplete)
+    {
+        OnComplete = onComplete;
+        starsHolder.ToLocalPoint(Screen.Size / 2, out var centre);
+        for (int i = 0; i < CountOf(starsAmount); i++) Launch(centre);
+    }
+
+    void Launch(Vector2 centre)
+    {
+        var star = (RectNode)starsPool.GetPooledComponent()!.Node;
+        var trail = trailPool.GetPooledComponent()!;
+        var start = centre + new Vector2(Rng.Look.Float(-Spread, Spread), Rng.Look.Float(-Spread, Spread));
+        var burst = Rng.Look.InCircle();
+        var direction = burst.Length() <= 1e-5f ? default : Vector2.Normalize(burst);
+        var key2 = starsData.Key2;
+        star.Anchored = start;
+        star.LocalScale = Vector3.Zero;
+        star.Active = true;
+        trail.Node.Active = true;
+        trail.SetPool(particlePool);
+        trail.Init();
+        (trail.AnchoredPos, trail.IsPlaying) = (start, true);
+        starsInfo.Add(new(star, trail, Time.Now, start, start + direction * starsData.FirstStageDistance, start + direction * starsData.Key1, new(key2.X, key2.Y),
+            starsData.FirstStageDuration, starsData.SecondStageDuration));
+    }
+
+    protected override void OnFrame()
+    {
+        if (starsInfo.Count == 0) return;
+        for (int i = 0; i < starsInfo.Count; i++)
+        {
+            if (Move(starsInfo[i])) continue;
+            Land(starsInfo[i]);
+            starsInfo.RemoveAt(i--);
+        }
+        if (starsInfo.Count > 0) return;
+        var done = OnComplete;
+        OnComplete = null;
+        done?.Invoke();
+    }
+
+    /// False when it has arrived.
+    bool Move(ExpStarData flight)
+    {
+        float elapsed = (float)(Time.Now - flight.StartTime), t = elapsed / flight.Duration1, t2 = (elapsed - flight.Duration1) / flight.Duration2;
+        if (t2 >= 1) return false;
+        var before = flight.Star.Anchored;
+        if (t <= 1)
+        {
+            flight.Star.Anchored = Vector2.Lerp(flight.Start, flight.Middle, Calc.Clamp01(starsData.pathCurve1.At(t)));
+            flight.Star.LocalScale = new(starsData.starsScale1.At(t));
+        }
+        else
+        {
+            flight.Star.Anchored = Bezier(flight.Middle, flight.Key1, flight.Key2, default, Calc.Clamp01(starsData.pathCurve2.At(t2)));
+            flight.Star.LocalScale = new(starsData.starsScale2.At(t2));
+        }
+        var way = flight.Star.Anchored - before;
+        flight.Trail.AnchoredPos = flight.Star.Anchored;
+        flight.Trail.NormalizedVelocity = way.Length() <= 1e-5f ? default : new(Vector2.Normalize(way), 0);
+        return true;
+    }
+
+    void Land(ExpStarData flight)
+    {
+        flight.Star.Active = false;
+        (flight.Trail.IsPlaying, flight.Trail.DisableWhenReady) = (false, true);
+        experienceUIController.OnStarHitted();
+    }
+
+    static Vector2 Bezier(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float t)
+    {
+        float u = 1 - t;
+        return a * (u * u * u) + b * (3 * u * u * t) + c * (3 * u * t * t) + d * (t * t * t);
+    }
+}

@@ -1,0 +1,186 @@
+using Magpie.Core;
+
+namespace Magpie.Progression;
+
+/// The experience bar at home: it credits what the runs have earned, lets stars fly for it and fills level by level.
+public sealed class ExperienceUIController : Component
+{
+    const float FillCatchUpDelay = .15f, FillDuration = .5f, LevelUpHold = .42f;
+    const float LevelBadgePulseUp = .16f, LevelBadgePulseDown = .26f, LevelBadgePeak = 1.5f;
+    /// A bar that is as good as full needs no half second.
+    const float NearlyFull = .995f, ShortFill = .06f;
+
+    public required SlicedFilledImage expProgressFillImage { get; init; }
+    /// Behind the other: grows while stars arrive.
+    public required SlicedFilledImage expProgressBackFillImage { get; init; }
+    public required Label expLevelText { get; init; }
+    public required Label expProgressText { get; init; }
+    public required ExperienceStarsManager starsManager { get; init; }
+
+    int displayedExpPoints, displayedLevel, hittedStarsAmount, fixedStarsAmount;
+    float currentFillAmount, targetFillAmount;
+    SimpleCallback? _onSequenceFinished;
+    bool suppressGainAnimation;
+    TweenCase? whiteFillbarCase, fillTweenCase, floatTweenCase, levelBadgePulseCase;
+    Vector3 levelBadgeBaseScale = Vector3.One;
+
+    /// For every star that arrives.
+    public event SimpleCallback? StarCollected;
+
+    protected override void OnCreate()
+    {
+        starsManager.Init(this);
+        if (starsManager.LevelBadge.LocalScale != default) levelBadgeBaseScale = starsManager.LevelBadge.LocalScale;
+        displayedLevel = ExperienceController.CurrentLevel;
+        UpdateUI(instantly: true);
+        ExperienceController.ExperienceGained += OnExperienceGained;
+    }
+
+    protected override void OnDestroy()
+    {
+        ExperienceController.ExperienceGained -= OnExperienceGained;
+        KillFills();
+        levelBadgePulseCase?.Kill();
+    }
+
+    /// Home credits what is pending. The callback comes once, at the end of everything that is to be seen.
+    public void ProcessPendingExperience(SimpleCallback? onComplete)
+    {
+        int amount = ExperienceController.CollectedExperiencePoints;
+        if (amount <= 0)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        _onSequenceFinished = onComplete;
+        suppressGainAnimation = true;
+        ExperienceController.ApplyExperience();
+        suppressGainAnimation = false;
+        PlayXpGainedAnimation(amount, () => UpdateUI(false, () =>
+        {
+            var done = _onSequenceFinished;
+            _onSequenceFinished = null;
+            done?.Invoke();
+        }));
+    }
+
+    void OnExperienceGained(int amount)
+    {
+        if (!suppressGainAnimation) PlayXpGainedAnimation(amount, () => UpdateUI(false));
+    }
+
+    #region Stars
+
+    void PlayXpGainedAnimation(int amount, SimpleCallback onComplete)
+    {
+        hittedStarsAmount = 0;
+        fixedStarsAmount = ExperienceStarsManager.CountOf(amount);
+        currentFillAmount = expProgressFillImage.fillAmount;
+        targetFillAmount = displayedLevel < ExperienceController.CurrentLevel ? 1 : MathF.Max(Fill, currentFillAmount);
+        starsManager.PlayXpGainedAnimation(amount, onComplete);
+    }
+
+    internal void OnStarHitted()
+    {
+        StarCollected?.Invoke();
+        hittedStarsAmount++;
+        whiteFillbarCase?.Kill();
+        float share = Calc.Clamp01((float)hittedStarsAmount / fixedStarsAmount);
+        expProgressBackFillImage.Node.Active = true;
+        whiteFillbarCase = expProgressBackFillImage.DOFillAmount(MathF.Max(currentFillAmount, Calc.Lerp(currentFillAmount, targetFillAmount, share)), .1f).SetEasing(Ease.Type.SineIn);
+    }
+
+    #endregion
+
+    #region The bar
+
+    static int InLevel => ExperienceController.ExperiencePoints - ExperienceController.CurrentLevelData.experienceRequired;
+    static int Span => ExperienceController.NextLevelData.experienceRequired - ExperienceController.CurrentLevelData.experienceRequired;
+    static float Fill => Span == 0 ? 0 : Calc.Clamp01((float)InLevel / Span);
+    static int SpanOf(int level) => Math.Max(0, ExperienceController.GetXpPointsRequiredForLevel(level + 1) - ExperienceController.GetXpPointsRequiredForLevel(level));
+
+    public void UpdateUI(bool instantly, SimpleCallback? OnComplete = null)
+    {
+        int level = ExperienceController.CurrentLevel, from = displayedExpPoints;
+        KillFills();
+        displayedExpPoints = InLevel;
+        if (instantly || level < displayedLevel)
+        {
+            expProgressFillImage.fillAmount = expProgressBackFillImage.fillAmount = Fill;
+            expProgressBackFillImage.Node.Active = false;
+            ShowLevel(level);
+            ShowProgress(InLevel, Span);
+            OnComplete?.Invoke();
+            return;
+        }
+        fillTweenCase = Tween.DelayedCall(FillCatchUpDelay, () =>
+        {
+            if (level > displayedLevel) FillLevel(displayedLevel, from, level, OnComplete);
+            else FillRest(from, OnComplete);
+        });
+    }
+
+    /// Up to the end of one level, then on to the next.
+    void FillLevel(int level, int shown, int target, SimpleCallback? onComplete)
+    {
+        int span = SpanOf(level), end = Math.Max(shown, span);
+        float duration = expProgressFillImage.fillAmount >= NearlyFull ? ShortFill : FillDuration;
+        Count(Math.Min(shown, end), end, Math.Max(span, end), duration);
+        fillTweenCase = expProgressFillImage.DOFillAmount(1, duration).SetEasing(Ease.Type.SineIn).OnComplete(() =>
+        {
+            floatTweenCase?.Kill();
+            expProgressFillImage.fillAmount = 1;
+            ShowProgress(span, span);
+            ShowLevel(level + 1);
+            PulseBadge();
+            fillTweenCase = Tween.DelayedCall(LevelUpHold, () =>
+            {
+                whiteFillbarCase?.Kill();
+                expProgressFillImage.fillAmount = expProgressBackFillImage.fillAmount = 0;
+                expProgressBackFillImage.Node.Active = false;
+                ShowProgress(0, Math.Max(0, level + 1 < target ? SpanOf(level + 1) : Span));
+                if (level + 1 < target) FillLevel(level + 1, 0, target, onComplete);
+                else FillRest(0, onComplete);
+            });
+        });
+    }
+
+    void FillRest(int from, SimpleCallback? onComplete)
+    {
+        Count(from, InLevel, Span, FillDuration);
+        fillTweenCase = expProgressFillImage.DOFillAmount(MathF.Max(Fill, expProgressFillImage.fillAmount), FillDuration).SetEasing(Ease.Type.SineIn).OnComplete(() =>
+        {
+            ShowLevel(ExperienceController.CurrentLevel);
+            onComplete?.Invoke();
+            expProgressBackFillImage.fillAmount = expProgressFillImage.fillAmount;
+            expProgressBackFillImage.Node.Active = false;
+        });
+    }
+
+    void Count(int from, int to, int span, float duration) =>
+        floatTweenCase = Tween.DoFloat(from, to, duration, value => ShowProgress((int)value, span)).SetEasing(Ease.Type.SineIn);
+
+    void ShowLevel(int level)
+    {
+        displayedLevel = level;
+        expLevelText.Text = level.ToString();
+    }
+
+    void ShowProgress(int value, int span) => expProgressText.Text = $"{value}/{span}";
+
+    void PulseBadge()
+    {
+        levelBadgePulseCase?.Kill();
+        starsManager.LevelBadge.LocalScale = levelBadgeBaseScale;
+        levelBadgePulseCase = starsManager.LevelBadge.DOPushScale(levelBadgeBaseScale * LevelBadgePeak, levelBadgeBaseScale, LevelBadgePulseUp, LevelBadgePulseDown, Ease.Type.QuadOut, Ease.Type.BackOut);
+    }
+
+    void KillFills()
+    {
+        whiteFillbarCase?.Kill();
+        fillTweenCase?.Kill();
+        floatTweenCase?.Kill();
+    }
+
+    #endregion
+}
