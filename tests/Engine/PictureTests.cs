@@ -168,4 +168,15 @@ public sealed class PictureTests : EngineTest
             Loop.Frame(.01f);
         }
     }
+
+    [Fact]
+    public void The_cube_shows_its_outside()
+    {
+        Mesh cube = "cube";
+        foreach (int[] corners in cube.Indices.Chunk(3))
+        {
+            Vertex a = cube.Vertices[corners[0]], b = cube.Vertices[corners[1]], c = cube.Vertices[corners[2]];
+            Assert.True(Vector3.Dot(Vector3.Cross(b.Position - a.Position, c.Position - a.Position), a.Normal) > 0);
+        }
+    }
 }

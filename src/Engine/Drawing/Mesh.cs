@@ -62,7 +62,7 @@ public sealed class Mesh
             int first = vertices.Count;
             foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
                 vertices.Add(new() { Position = (side + along * x + across * y) / 2 + Vector3.UnitY * lift, Normal = side, Color = color, Open = 255 });
-            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            indices.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
         }
         return new([.. vertices], [.. indices], null, name);
     }
