@@ -1,17 +1,68 @@
+using Magpie.Core;
+
 namespace Magpie.Hud;
 
-/// Builds the bars that templates of characters carry. The bar leaves its owner when it is initialised.
+/// Builds the bars that templates of characters carry. A bar leaves its owner when it is initialised.
+/// The signs that others hang on it rely on its names and on its unit, of which 190 are two metres.
 public static class HealthBars
 {
-    public static HealthbarBehaviour Hero(Node owner) => Build(owner);
-    public static HealthbarBehaviour Raider(Node owner) => Build(owner);
-    public static HealthbarBehaviour Boss(Node owner) => Build(owner);
+    const float Unit = 2 / 190f;
+    static readonly Color green = Color.Hex("5FD636"), red = Color.Hex("F2564B"), gold = Color.Hex("FFC02E"), purple = Color.Hex("A65BFF");
 
-    static HealthbarBehaviour Build(Node owner)
+    public static HealthbarBehaviour Hero(Node owner) => Build(owner, new(190, 35), new(0, 2.9f, 0), green, number: true);
+    public static HealthbarBehaviour Raider(Node owner) => Build(owner, new(130, 35), new(0, 2.9f, 0), red);
+    public static HealthbarBehaviour Boss(Node owner) => Build(owner, new(300, 56), new(0, 5.4f, 0), purple);
+
+    [Template("FakePvp/BotHealthBar")]
+    static Node Rival()
     {
-        var bar = new RectNode("Health Bar");
+        var holder = new Node("Rival Bar");
+        Build(holder, new(190, 35), new(0, 2.9f, 0), red, number: true);
+        return holder;
+    }
+
+    static HealthbarBehaviour Build(Node owner, Vector2 size, Vector3 offset, Color color, bool number = false)
+    {
+        var bar = new RectNode("Health Bar") { Size = size, LocalScale = new(Unit), LocalPosition = offset };
         owner.Add(bar);
         bar.Add(new Canvas { Kind = CanvasKind.World, TakesInput = false });
-        return bar.Add(new HealthbarBehaviour());
+        var group = bar.Add(new CanvasGroup { BlocksInput = false });
+
+        bool thin = size.Y < 40;
+        var track = bar.Child("Background");
+        track.Size = size;
+        track.Add(new Image { Sprite = thin ? "bar/thin track" : "bar/track", Kind = ImageKind.Sliced, TakesInput = false });
+        var trail = Fluid(track, "Trail", Color.Hex("FFF1C9"), thin);
+        var fill = Fluid(track, "Fill", color, thin);
+
+        var badge = bar.Child("Badge").Hang(new(0, .5f), default, new(thin ? 60 : 76));
+        (badge.Pivot, badge.Anchored) = (new(.5f), new(-badge.Size.X * .4f, 0));
+        var shield = badge.Add(new Image { Sprite = "sign/shield", KeepAspect = true, TakesInput = false });
+        // The number of a level lies on the badge, that of the health on the bar.
+        var text = bar.Text("Health", "", number ? 30 : size.Y * .85f);
+        text.Outline = .2f;
+        if (!number)
+        {
+            (text.Rect.AnchorMin, text.Rect.AnchorMax, text.Rect.Size) = (badge.AnchorMin, badge.AnchorMax, badge.Size * .8f);
+            text.Rect.Anchored = badge.Anchored + new Vector2(0, 2);
+        }
+
+        return bar.Add(new HealthbarBehaviour
+        {
+            healthBarTransform = bar,
+            healthbarOffset = offset,
+            healthBarCanvasGroup = group,
+            healthFillImage = fill,
+            maskFillImage = trail,
+            healthText = text,
+            shieldImage = shield,
+            standartHealthbarColor = color,
+            specialHealthbarColor = gold,
+            standartShieldColor = Style.Ink,
+            specialShieldColor = Color.Hex("D97F0A"),
+        });
     }
+
+    static SlicedFilledImage Fluid(RectNode track, string name, Color color, bool thin) =>
+        track.Child(name).Fill(thin ? new(6, 6, 6, 7) : new(8, 8, 8, 9)).Add(new SlicedFilledImage { sprite = thin ? "bar/thin fill" : "bar/fill", preserveBorder = true, Color = color, TakesInput = false });
 }

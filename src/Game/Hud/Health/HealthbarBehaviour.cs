@@ -1,24 +1,225 @@
+using Magpie.Core;
 using Magpie.Player;
 
 namespace Magpie.Hud;
 
-/// Not built yet: the health bar that floats above the bird, raiders, bosses and rivals.
+/// The health bar that floats above the bird, raiders, bosses and rivals. Its owner moves it; other signs hang on it.
 public sealed class HealthbarBehaviour : Component
 {
-    public RectNode HealthBarTransform => Rect;
-    public Vector3 HealthbarOffset { get; init; } = new(0, 2.4f, 0);
-    public Image? HealthFillImage => null;
-    public Color StandardHealthbarColor => Color.White;
-    public bool HasIconMarker => false;
+    const float HitPulseScale = 1.12f, HitPulseUpDuration = .08f, HitPulseDownDuration = .12f, HitFlashDuration = .08f;
+    /// How far a hit takes the fill to white.
+    const float HitFlash = .85f;
+    const float TrailDuration = .3f, FadeDuration = .3f, PanelDuration = .5f;
 
-    public void Init(Node parentTransform, IHealth targetHealth, bool showAlways, Vector3 defaultOffset, int level, bool isSpecial) { }
-    public void FollowUpdate() { }
-    public void OnHealthChanged() { }
-    public void PlayHitFeedback() { }
-    public void RedrawHealth() { }
-    public void DisableBar() { }
-    public void EnableBar() { }
-    public void ForceDisable() { }
-    public new void Destroy() => Node.Destroy();
-    public void SetIconMarker(Sprite? icon, Color color, float offsetY, Color outlineColor, float outlineDistance) { }
+    // Set by the template.
+    public required RectNode healthBarTransform { get; init; }
+    public Vector3 healthbarOffset { get; init; }
+    public required CanvasGroup healthBarCanvasGroup { get; init; }
+    public required SlicedFilledImage healthFillImage { get; init; }
+    /// Follows the fill late, so that one sees what was just lost.
+    public required SlicedFilledImage maskFillImage { get; init; }
+    public required Label healthText { get; init; }
+    public required Image shieldImage { get; init; }
+    public Color standartHealthbarColor { get; init; } = Color.White;
+    public Color specialHealthbarColor { get; init; } = Color.White;
+    public Color standartShieldColor { get; init; } = Color.White;
+    public Color specialShieldColor { get; init; } = Color.White;
+
+    IHealth? _targetHealth;
+    Node? _parentTransform;
+    Vector3 _defaultOffset;
+    Vector3 _defaultBarScale = Vector3.One;
+    bool _showAlways, _isInitialised, _isPanelActive, _isDisabled;
+    int _level = -1;
+    TweenCase? _maskTweenCase, _panelTweenCase;
+    TweenCaseCollection? _hitFeedbackTweens;
+
+    // The fill's colour is its own, and over it the warning and the hit. Nobody reads it back.
+    Color _fillColor, _warningColor;
+    float _warning, _flash;
+
+    Sprite? _iconMarkerSprite;
+    Color _iconMarkerColor = Color.White, _iconMarkerOutlineColor = Color.Black;
+    float _iconMarkerOffsetY, _iconMarkerOutlineDistance = 2;
+    Vector2? _iconMarkerBaseAnchoredPosition;
+
+    public RectNode HealthBarTransform => healthBarTransform;
+    /// Above its owner, as its template suggests.
+    public Vector3 HealthbarOffset => healthbarOffset;
+    public SlicedFilledImage HealthFillImage => healthFillImage;
+    public Color StandardHealthbarColor => standartHealthbarColor;
+    public bool HasIconMarker => _iconMarkerSprite != null && shieldImage.Exists();
+
+    float Share => _targetHealth!.CurrentHealth / _targetHealth.MaxHealth;
+
+    /// A level of -1 shows the health itself instead.
+    public void Init(Node parentTransform, IHealth targetHealth, bool showAlways, Vector3 defaultOffset, int level, bool isSpecial)
+    {
+        (_parentTransform, _targetHealth, _showAlways, _defaultOffset, _level) = (parentTransform, targetHealth, showAlways, defaultOffset, level);
+        _isPanelActive = _isDisabled = false;
+        healthBarTransform.SetParent(null);
+        healthBarTransform.Active = true;
+        _defaultBarScale = healthBarTransform.LocalScale.LengthSquared() < .0001f ? Vector3.One : healthBarTransform.LocalScale;
+        _fillColor = isSpecial ? specialHealthbarColor : standartHealthbarColor;
+        shieldImage.Color = isSpecial ? specialShieldColor : standartShieldColor;
+        (_warning, _flash) = (0, 0);
+        ShowColor();
+        RedrawHealth();
+        ApplyIconMarker();
+        healthBarCanvasGroup.Alpha = showAlways ? 1 : 0;
+        _isInitialised = true;
+    }
+
+    public void FollowUpdate()
+    {
+        if (!_isInitialised || !_parentTransform.Exists()) return;
+        healthBarTransform.Position = _parentTransform.Position + _defaultOffset;
+        if (Camera.Main.Exists()) healthBarTransform.Rotation = Camera.Main.Node.Rotation;
+    }
+
+    #region Health
+
+    public void RedrawHealth()
+    {
+        if (_targetHealth == null) return;
+        _maskTweenCase.KillActive();
+        healthFillImage.fillAmount = maskFillImage.fillAmount = Share;
+        if (HasIconMarker)
+        {
+            ApplyIconMarker();
+            return;
+        }
+        shieldImage.Node.Active = _level != -1;
+        if (_level != -1) healthText.Text = $"{_level}";
+        else WriteHealth();
+    }
+
+    public void OnHealthChanged()
+    {
+        if (_isDisabled || _targetHealth == null) return;
+        float share = Share;
+        healthFillImage.fillAmount = share;
+        _maskTweenCase.KillActive();
+        _maskTweenCase = maskFillImage.DOFillAmount(share, TrailDuration).SetEasing(Ease.Type.QuintIn);
+        if (_level == -1 && !HasIconMarker) WriteHealth();
+        if (_showAlways || _isPanelActive == share < 1) return;
+        _isPanelActive = share < 1;
+        FadeTo(_isPanelActive ? 1 : 0, PanelDuration);
+    }
+
+    void WriteHealth()
+    {
+        Span<char> digits = stackalloc char[16];
+        _targetHealth!.CurrentHealth.TryFormat(digits, out int length, "F0");
+        healthText.Write(digits[..length]);
+    }
+
+    TweenCase FadeTo(float alpha, float seconds)
+    {
+        _panelTweenCase.KillActive();
+        return _panelTweenCase = healthBarCanvasGroup.DOFade(alpha, seconds);
+    }
+
+    #endregion
+
+    #region Hits and warning
+
+    public void PlayHitFeedback()
+    {
+        if (_isDisabled || !healthBarTransform.Exists() || !healthBarTransform.ActiveInTree) return;
+        StopHitFeedback();
+        _hitFeedbackTweens = Tween.BeginTweenCaseCollection();
+        healthBarTransform.DOScale(_defaultBarScale * HitPulseScale, HitPulseUpDuration).SetEasing(Ease.Type.QuadOut).OnComplete(ShrinkBack);
+        Tween.DoFloat(1, 0, HitFlashDuration, SetFlash).SetEasing(Ease.Type.QuadOut);
+        Tween.EndTweenCaseCollection();
+        SetFlash(1);
+    }
+
+    void ShrinkBack() => _hitFeedbackTweens += healthBarTransform.DOScale(_defaultBarScale, HitPulseDownDuration).SetEasing(Ease.Type.BackOut);
+
+    void StopHitFeedback()
+    {
+        _hitFeedbackTweens?.Kill();
+        healthBarTransform.LocalScale = _defaultBarScale;
+        SetFlash(0);
+    }
+
+    void SetFlash(float flash)
+    {
+        _flash = flash;
+        ShowColor();
+    }
+
+    /// Lays a colour over the fill: 0 is none of it.
+    public void SetWarning(Color color, float share)
+    {
+        if (_warning == share && _warningColor == color) return;
+        (_warningColor, _warning) = (color, share);
+        ShowColor();
+    }
+
+    void ShowColor()
+    {
+        if (healthFillImage.Exists()) healthFillImage.Color = Color.Lerp(Color.Lerp(_fillColor, _warningColor, _warning), Color.White, _flash * HitFlash);
+    }
+
+    #endregion
+
+    #region Coming and going
+
+    public void DisableBar()
+    {
+        if (_isDisabled) return;
+        _isDisabled = true;
+        StopHitFeedback();
+        FadeTo(0, FadeDuration).OnComplete(SwitchOff);
+    }
+
+    void SwitchOff() => healthBarTransform.Active = false;
+
+    public void EnableBar()
+    {
+        if (!_isDisabled) return;
+        _isDisabled = false;
+        healthBarTransform.Active = true;
+        FadeTo(1, FadeDuration);
+    }
+
+    public void ForceDisable()
+    {
+        _isDisabled = true;
+        healthBarTransform.Active = healthBarCanvasGroup.Node.Active = false;
+    }
+
+    /// The bar left its owner long ago, so it must be told.
+    public new void Destroy()
+    {
+        _isDisabled = true;
+        healthBarTransform.Destroy();
+    }
+
+    #endregion
+
+    #region Marker
+
+    /// A sign in place of the number; none takes it away again.
+    public void SetIconMarker(Sprite? icon, Color color, float offsetY, Color outlineColor, float outlineDistance)
+    {
+        (_iconMarkerSprite, _iconMarkerColor, _iconMarkerOffsetY) = (icon, color, offsetY);
+        (_iconMarkerOutlineColor, _iconMarkerOutlineDistance) = (outlineColor, MathF.Max(0, outlineDistance));
+        ApplyIconMarker();
+    }
+
+    void ApplyIconMarker()
+    {
+        if (!HasIconMarker) return;
+        healthText.Node.Active = false;
+        shieldImage.Node.Active = true;
+        (shieldImage.Sprite, shieldImage.Color, shieldImage.KeepAspect, shieldImage.TakesInput) = (_iconMarkerSprite, _iconMarkerColor, true, false);
+        _iconMarkerBaseAnchoredPosition ??= shieldImage.Rect.Anchored;
+        shieldImage.Rect.Anchored = _iconMarkerBaseAnchoredPosition.Value + new Vector2(0, _iconMarkerOffsetY);
+        (shieldImage.Outline, shieldImage.OutlineColor) = (_iconMarkerOutlineDistance, _iconMarkerOutlineColor);
+    }
+
+    #endregion
 }

@@ -1,0 +1,36 @@
+using Magpie.Player;
+
+namespace Magpie.Hud;
+
+/// All kinds of health bars over their owners, to see them at a glance: `look interface/health --run`.
+sealed class HealthBarSamples : Component
+{
+    sealed record Health(float CurrentHealth, float MaxHealth) : IHealth;
+
+    public required HealthbarBehaviour Bar { get; init; }
+    public required int Level { get; init; }
+    public required bool Special { get; init; }
+    public required float Left { get; init; }
+
+    protected override void OnStart() => Bar.Init(Node, new Health(Left, 100), true, Bar.HealthbarOffset, Level, Special);
+    protected override void OnLateFrame() => Bar.FollowUpdate();
+
+    [Template("interface/health")]
+    static Node All()
+    {
+        var all = new Node("Health");
+        Put("hero/Pica", new(0, 0, 4), HealthBars.Hero, -1, false, 100);
+        Put("raider/Crow", new(-4, 0, 1), HealthBars.Raider, 1, false, 100);
+        Put("raider/Crow", new(0, 0, 1), HealthBars.Raider, 12, true, 55);
+        Put("raider/Crow", new(4, 0, 1), HealthBars.Raider, 8, false, 8);
+        Put("robot/walker", new(0, 0, -5), HealthBars.Boss, 3, false, 70);
+        return all;
+
+        void Put(string model, Vector3 at, Func<Node, HealthbarBehaviour> bar, int level, bool special, float left)
+        {
+            var owner = all.Child(model, at);
+            owner.Child("Model").Add(new MeshView { Mesh = model });
+            owner.Add(new HealthBarSamples { Bar = bar(owner), Level = level, Special = special, Left = left });
+        }
+    }
+}
