@@ -75,6 +75,8 @@ public static class StartUp
         SearchableSpawnDirector.ResetProgram();
         // Player
         CharacterSwapController.ResetProgram();
+        PlayerWeaponInventory.ResetProgram();
+        PlayerGadgetController.ResetProgram();
         // Enemies
         // Run
         LevelController.Reset();

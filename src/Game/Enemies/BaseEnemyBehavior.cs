@@ -1,7 +1,9 @@
+using Magpie.Player;
+
 namespace Magpie.Enemies;
 
 /// Not built yet: everybody who guards the loot. So far they can only be beaten.
-public class BaseEnemyBehavior : Component
+public class BaseEnemyBehavior : Component, IHealth
 {
     public static event Action<BaseEnemyBehavior>? OnDiedEvent;
 
@@ -9,5 +11,10 @@ public class BaseEnemyBehavior : Component
     public Node? LastAttacker { get; set; }
     public bool HasPlayerAssistDamage => LastAttacker != null;
 
+    public bool IsDead => false;
+    public float CurrentHealth => 0;
+    public float MaxHealth => 0;
+
+    public virtual void TakeDamage(float damage, Vector3 projectilePosition, Vector3 projectileDirection, bool dropLoot, Node? attacker, bool isCritical, bool isFinisher) { }
     public void OnDeath() => OnDiedEvent?.Invoke(this);
 }

@@ -9,6 +9,13 @@ public sealed class CharacterBehaviour : Component
 
     public static event SimpleCallback? OnDied;
 
+    /// Once for each shot of the player's gun.
+    public static event SimpleCallback? OnShoot;
+    public static bool IsDead => false;
+
+    public bool IsActive => true;
+    public CharacterMovement Movement { get; private set; } = null!;
+    public CharacterTargeting Targeting { get; private set; } = null!;
     public CharacterCombat Combat { get; private set; } = null!;
     public CharacterHealth Health { get; private set; } = null!;
     public CharacterSwapController SwapController { get; private set; } = null!;
@@ -21,6 +28,8 @@ public sealed class CharacterBehaviour : Component
     protected override void OnCreate()
     {
         _characterBehaviour = this;
+        Movement = Node.Need<CharacterMovement>();
+        Targeting = Node.Need<CharacterTargeting>();
         Combat = Node.Need<CharacterCombat>();
         Health = Node.Need<CharacterHealth>();
         SwapController = Node.Need<CharacterSwapController>();
@@ -35,5 +44,6 @@ public sealed class CharacterBehaviour : Component
     }
 
     public void SetStats(CharacterStats stats) { }
+    internal static void RaiseShoot() => OnShoot?.Invoke();
     public void OnDeath() => OnDied?.Invoke();
 }

@@ -1,3 +1,5 @@
+using Magpie.Items;
+
 namespace Magpie.Player;
 
 /// A number that perks change: first what is added, then the share.
@@ -20,4 +22,17 @@ public sealed class CharacterModifiers
 {
     public ModifiableStat MoveSpeed { get; } = new();
     public ModifiableStat ChestOpenSpeed { get; } = new();
+    public ModifiableStat Damage { get; } = new();
+    public ModifiableStat FireRate { get; } = new();
+    public ModifiableStat CoolingSpeed { get; } = new();
+    public ModifiableStat GadgetCooldown { get; } = new();
+    public ModifiableStat GadgetPower { get; } = new();
+
+    public bool ActivateWeaponRelay(WeaponData? weaponData) => false;
+
+    public bool TryGetActiveWeaponRelayTarget(out WeaponData? weaponData)
+    {
+        weaponData = null;
+        return false;
+    }
 }

@@ -1,0 +1,8 @@
+namespace Magpie.Enemies;
+
+/// Not built yet: keeps a run populated.
+public sealed class EnemyDirector : Component
+{
+    public static EnemyDirector? Instance => null;
+    public IReadOnlyList<BaseEnemyBehavior> ActiveEnemies => [];
+}

@@ -1,0 +1,26 @@
+namespace Magpie.Player;
+
+/// Where wings take hold of a gun; some heroes hold it elsewhere.
+public sealed class GunHolder
+{
+    public HolderData? defaultHolderData { get; init; }
+    public CharacterHolderData[] holderDataOverrides { get; init; } = [];
+
+    public HolderData? GetHolderData(CharacterData? character)
+    {
+        foreach (var other in holderDataOverrides)
+            if (other.character == character) return other;
+        return defaultHolderData;
+    }
+
+    public class HolderData
+    {
+        public Node? LeftHandHolder { get; init; }
+        public Node? RightHandHolder { get; init; }
+    }
+
+    public sealed class CharacterHolderData : HolderData
+    {
+        public CharacterData? character { get; init; }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Magpie.Rivals;
+
+/// Not built yet: a rival bird. Until then the player is alone with the raiders.
+public sealed class FakePvpBotBehaviour : Component
+{
+    public bool IsAlive => false;
+    /// Where the ring below it belongs.
+    public Node? TargetRingAnchor => null;
+}
+
+/// Not built yet: the rivals of a run.
+public sealed class FakePvpBotDirector : Component
+{
+    public static FakePvpBotDirector? Instance => null;
+    public IReadOnlyList<FakePvpBotBehaviour> ActiveBots => [];
+}

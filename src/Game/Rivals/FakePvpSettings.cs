@@ -1,0 +1,14 @@
+namespace Magpie.Rivals;
+
+/// Not built yet: who may hurt whom. Until there are rivals, nobody may hurt them.
+public static class FakePvpSettings
+{
+    public static bool FriendlyFireEnabled => false;
+    public static bool EnemiesCanDamageBotsEnabled => false;
+}
+
+/// Not built yet: explosions that reach rivals and props.
+public static class FakePvpExplosionDamage
+{
+    public static void DamageBotsInRadius(Vector3 center, float radius, float damage, bool respectEnemiesCanDamageBotsSetting, Node? attacker) { }
+}

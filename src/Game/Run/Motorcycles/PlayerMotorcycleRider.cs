@@ -1,0 +1,7 @@
+namespace Magpie.Run;
+
+/// Not built yet: the bird on a scooter.
+public static class PlayerMotorcycleRider
+{
+    public static bool IsRiding => false;
+}
