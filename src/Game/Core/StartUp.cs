@@ -58,6 +58,7 @@ public static class StartUp
         Haptic.ResetProgram();
         Control.ResetProgram();
         UIGamepadButton.ResetProgram();
+        ShortcutKey.ResetProgram();
         ParticlesController.ResetProgram();
         // Items
         Item.Reset();

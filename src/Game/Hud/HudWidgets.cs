@@ -6,7 +6,7 @@ public static class HudWidgets
     /// After the player exists, whom the widgets read when they are created.
     public static void Build(RectNode canvas)
     {
-        Page(canvas, "UIGame").Add(new UIGame());
+        GamePage.Build(Page(canvas, "UIGame"));
         Page(canvas, "UIComplete").Add(new UIComplete());
         Page(canvas, "UIGameOver").Add(new UIGameOver());
     }

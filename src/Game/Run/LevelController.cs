@@ -25,6 +25,8 @@ public static class LevelController
         CurrentWorld = WorldSaveController.WorldIndex < worlds.Count ? worlds[WorldSaveController.WorldIndex] : worlds.LastOrDefault();
     }
 
+    public static void UnloadLevel() { }
+
     /// How much of what the next world asks for has been counted, from 0 to 1.
     public static float GetWorldExtractionProgress() =>
         CurrentWorld is { requiredLootValueToUnlockNext: > 0 and var required } ? Calc.Clamp01((float)WorldSaveController.ExtractionValue / required) : 1;

@@ -1,4 +1,131 @@
+using Magpie.Run;
+using Magpie.Services;
+
 namespace Magpie.Hud;
 
-/// Not built yet: the countdown of the run.
-public sealed class GameTimerUI : Component;
+/// The countdown of the run. It beats harder the less is left, steps forward once at half a minute, and stays large at the very end.
+public sealed class GameTimerUI : Component
+{
+    public enum TimerState { Normal, Warning, Critical, Final }
+
+    const int StepsForwardAt = 30;
+
+    // Set by the template.
+    public int warningThreshold { get; init; } = 90;
+    public int criticalThreshold { get; init; } = 60;
+    public int finalThreshold { get; init; } = 10;
+    /// From its home to where it draws the eye.
+    public Vector2 centerOffset { get; init; } = new(0, -400);
+    public float startDelay { get; init; } = .3f;
+    public float moveDuration { get; init; } = .5f;
+    public float warningStayDuration { get; init; } = 2.5f;
+    public float finalFontSize { get; init; } = 120;
+    public float colorTransitionDuration { get; init; } = .5f;
+    public TimerVisualConfig normalConfig { get; init; } = new();
+    public TimerVisualConfig warningConfig { get; init; } = new() { EnablePulse = true };
+    public TimerVisualConfig criticalConfig { get; init; } = new() { TextColor = Color.Red, EnablePulse = true, PunchScale = .2f, TotalPulseDuration = .7f, PulsesPerTick = 2 };
+    public TimerVisualConfig finalConfig { get; init; } = new() { TextColor = Color.Red, EnablePulse = true, PunchScale = .35f, TotalPulseDuration = .8f, PulsesPerTick = 2 };
+
+    Label _text = null!;
+    RectNode _rectTransform = null!;
+    Vector2 _originalPosition;
+    float _originalFontSize;
+    TimerState _currentState;
+    Motion? _pulseSequence, _movementSequence;
+    int _lastSecondsLeft = -1;
+    bool _hasPlayed30sAnimation;
+
+    protected override void OnCreate()
+    {
+        _text = Node.Get<Label>()!;
+        _rectTransform = Rect;
+        (_originalPosition, _originalFontSize) = (_rectTransform.Anchored, _text.FontSize);
+    }
+
+    protected override void OnEnable()
+    {
+        _text.Enabled = true;
+        LevelTimerController.OnTimeUpdated += UpdateTimer;
+    }
+
+    protected override void OnDisable()
+    {
+        LevelTimerController.OnTimeUpdated -= UpdateTimer;
+        KillTweens();
+    }
+
+    void UpdateTimer(int secondsLeft)
+    {
+        // More time than before: a new run, or the bird has got up again.
+        if (_lastSecondsLeft == -1 || _lastSecondsLeft < secondsLeft) PlayStart();
+        _lastSecondsLeft = secondsLeft;
+        _text.Text = secondsLeft >= 60 ? $"{secondsLeft / 60}:{secondsLeft % 60:00}" : $"{secondsLeft}";
+        EvaluateState(secondsLeft);
+        if (secondsLeft == StepsForwardAt && !_hasPlayed30sAnimation) StepForward();
+        if (secondsLeft > 0) PlayTick();
+    }
+
+    void EvaluateState(int secondsLeft)
+    {
+        var state = secondsLeft < 1 ? TimerState.Normal
+            : secondsLeft <= finalThreshold ? TimerState.Final
+            : secondsLeft <= criticalThreshold ? TimerState.Critical
+            : secondsLeft <= warningThreshold ? TimerState.Warning : TimerState.Normal;
+        if (state == _currentState) return;
+        _currentState = state;
+        Motion.Kill(_text);
+        _text.ColorTo(GetActiveConfig().TextColor, colorTransitionDuration).Ease(Ease.Type.SineInOut).BindTo(this);
+        if (state != TimerState.Final) return;
+        _movementSequence?.Kill();
+        _rectTransform.Anchored = _originalPosition + centerOffset;
+        _text.FontSize = finalFontSize;
+    }
+
+    TimerVisualConfig GetActiveConfig() => _currentState switch
+    {
+        TimerState.Warning => warningConfig,
+        TimerState.Critical => criticalConfig,
+        TimerState.Final => finalConfig,
+        _ => normalConfig,
+    };
+
+    void PlayTick()
+    {
+        var config = GetActiveConfig();
+        if (!config.EnablePulse) return;
+        _pulseSequence?.Finish();
+        _rectTransform.LocalScale = Vector3.One;
+        _pulseSequence = Motion.Sequence(this);
+        for (int i = 0; i < config.PulsesPerTick; i++)
+            _pulseSequence.Append(_rectTransform.Punch(config.PunchScale, config.TotalPulseDuration / config.PulsesPerTick, vibrations: 0, elasticity: 0));
+    }
+
+    void StepForward()
+    {
+        _hasPlayed30sAnimation = true;
+        RunAnalytics.Signal("timer_hud", null);
+        _movementSequence?.Kill();
+        _movementSequence = Motion.Sequence(this)
+            .Append(_rectTransform.SlideTo(_originalPosition + centerOffset, moveDuration).Ease(Ease.Type.QuadOut))
+            .Wait(warningStayDuration)
+            .Append(_rectTransform.SlideTo(_originalPosition, moveDuration).Ease(Ease.Type.QuadIn));
+    }
+
+    void PlayStart()
+    {
+        KillTweens();
+        _hasPlayed30sAnimation = false;
+        _currentState = TimerState.Normal;
+        (_text.Color, _text.FontSize) = (normalConfig.TextColor, _originalFontSize);
+        _rectTransform.LocalScale = Vector3.One;
+        _rectTransform.Anchored = _originalPosition + centerOffset;
+        _movementSequence = Motion.Sequence(this).Wait(startDelay).Append(_rectTransform.SlideTo(_originalPosition, moveDuration).Ease(Ease.Type.QuadOut));
+    }
+
+    void KillTweens()
+    {
+        _pulseSequence?.Kill();
+        _movementSequence?.Kill();
+        Motion.Kill(_text);
+    }
+}

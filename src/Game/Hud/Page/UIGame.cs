@@ -1,17 +1,97 @@
 using Magpie.Core;
+using Magpie.Run;
 
 namespace Magpie.Hud;
 
-/// Not built yet: what the player sees during a run.
+/// What the player sees during a run: coins, the stick and the pause. The other widgets lie on it too, and look after themselves.
 public sealed class UIGame : UIPage
 {
-    public Button? PauseButton => null;
-    public Joystick? Joystick => null;
-    public RectNode? FloatingTextHolder => null;
+    const float PauseFade = .3f, OverlayFade = .3f, GamepadDelay = .3f;
 
-    public override void Init() { }
-    public override void PlayShowAnimation() => UIController.OnPageOpened(this);
+    // Set by the template.
+    public required RectNode safeAreaRectTransform { get; init; }
+    public required Joystick joystick { get; init; }
+    public required RectNode floatingTextHolder { get; init; }
+    public required Image fadeImage { get; init; }
+    public required Label coinsText { get; init; }
+    public required Button pauseButton { get; init; }
+    public required Node pausePanelObject { get; init; }
+    public required CanvasGroup pausePanelCanvasGroup { get; init; }
+    public required Button pauseResumeButton { get; init; }
+    public required Button pauseExitButton { get; init; }
+
+    TweenCase? pauseFade;
+
+    public Button PauseButton => pauseButton;
+    public Joystick Joystick => joystick;
+    public RectNode FloatingTextHolder => floatingTextHolder;
+
+    public override void Init()
+    {
+        pauseButton.Clicked += OpenPause;
+        pauseExitButton.Clicked += LeaveRun;
+        pauseResumeButton.Clicked += Resume;
+        joystick.Init(UIController.MainCanvas);
+        NotchSaveArea.RegisterRectTransform(safeAreaRectTransform);
+    }
+
+    public override void PlayShowAnimation()
+    {
+        UIController.OnPageOpened(this);
+        Tween.DelayedCall(GamepadDelay, static () =>
+        {
+            UIGamepadButton.EnableTag(UIGamepadButtonTag.Game);
+            UIGamepadButton.DisableTag(UIGamepadButtonTag.MainMenu);
+        });
+    }
+
     public override void PlayHideAnimation() => UIController.OnPageClosed(this);
 
-    public void UpdateCoinsText(int newAmount) { }
+    public void UpdateCoinsText(int newAmount) => coinsText.Text = CurrencyHelper.Format(newAmount);
+
+    public void FadeAnimation(float time, float startAlpha, float targetAlpha, Ease.Type easing, SimpleCallback? callback, bool disableOnComplete)
+    {
+        fadeImage.Node.Active = true;
+        fadeImage.SetAlpha(startAlpha);
+        fadeImage.DOFade(targetAlpha, time).SetEasing(easing).OnComplete(() =>
+        {
+            callback?.Invoke();
+            if (disableOnComplete) fadeImage.Node.Active = false;
+        });
+    }
+
+    #region Pause
+
+    void OpenPause()
+    {
+        Pause.Hold(PauseReason.PausePanel);
+        pausePanelObject.Active = true;
+        pausePanelCanvasGroup.BlocksInput = true;
+        pausePanelCanvasGroup.Alpha = 0;
+        FadePause(1);
+    }
+
+    void Resume()
+    {
+        if (!GameController.IsGameActive) return;
+        Pause.Release(PauseReason.PausePanel);
+        pausePanelCanvasGroup.BlocksInput = false;
+        FadePause(0).OnComplete(() => pausePanelObject.Active = false);
+    }
+
+    TweenCase FadePause(float alpha)
+    {
+        pauseFade.KillActive();
+        return pauseFade = pausePanelCanvasGroup.DOFade(alpha, PauseFade, unscaledTime: true);
+    }
+
+    void LeaveRun() => Overlay.Show(OverlayFade, static () =>
+    {
+        Pause.Release(PauseReason.PausePanel);
+        LevelController.UnloadLevel();
+        GameController.OnLevelExit();
+        Overlay.Hide(OverlayFade);
+    });
+
+    #endregion
 }

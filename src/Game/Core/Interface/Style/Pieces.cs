@@ -91,6 +91,26 @@ public static class Pieces
         return button;
     }
 
+    /// The key and the gamepad's button that press it too. The one in use is shown on its upper left corner.
+    public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None)
+    {
+        const float height = 46;
+        var cap = button.Face().Child("Key").Hang(new(0, 1), default, new(name.Length > 1 ? 76 : height, height));
+        (cap.Pivot, cap.Anchored) = (new(.5f), new(14, -10));
+        cap.Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
+        cap.Text("Name", name, 28).Rect.Fill(new(6, 6, 5, 7));
+        var sign = button.Face().Picture("Pad Button", null, new(height + 10, height + 10));
+        (sign.Rect.AnchorMin, sign.Rect.AnchorMax, sign.Rect.Anchored) = (cap.AnchorMin, cap.AnchorMax, cap.Anchored);
+
+        button.Node.Add(new ShortcutKey { Key = key, Sign = cap });
+        button.Node.Add(new UIGamepadButton
+        {
+            buttonType = pad, buttonTag = screen, gamepadButtonIcon = sign,
+            buttonsToDisable = opens == UIGamepadButtonTag.None ? opens : screen, buttonsToEnable = opens,
+        });
+        return button;
+    }
+
     public static RectNode Face(this Button button) => (RectNode)button.Node.Find("Face")!;
 
     /// Another tone, as when something can be paid at last.

@@ -1,0 +1,12 @@
+namespace Magpie.Hud;
+
+/// How the countdown looks in one of its states.
+public sealed record TimerVisualConfig
+{
+    public Color TextColor { get; init; } = Color.White;
+    /// A beat with every second.
+    public bool EnablePulse { get; init; }
+    public float PunchScale { get; init; } = .15f;
+    public float TotalPulseDuration { get; init; } = .5f;
+    public int PulsesPerTick { get; init; } = 1;
+}

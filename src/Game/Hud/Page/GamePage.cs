@@ -1,0 +1,89 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+/// Builds the page of a run and all that lies on it. The middle of the screen belongs to the game.
+static class GamePage
+{
+    public static void Build(RectNode page)
+    {
+        var stick = (RectNode)((Template)"interface/stick").Build();
+        page.Add(stick);
+
+        var safe = page.Child("Safe Area").Fill();
+        var (coins, pause) = TopBar(safe);
+        Clock(safe);
+        var texts = page.Child("Floating Texts").Fill();
+
+        var (panel, resume, exit) = PausePanel(page);
+        var fade = page.Child("Fade").Fill(-400).Add(new Image { Color = Style.Ink });
+        fade.Node.Active = false;
+
+        page.Add(new UIGame
+        {
+            safeAreaRectTransform = safe,
+            joystick = stick.Get<Joystick>()!,
+            floatingTextHolder = texts,
+            fadeImage = fade,
+            coinsText = coins,
+            pauseButton = pause,
+            pausePanelObject = panel.Node,
+            pausePanelCanvasGroup = panel,
+            pauseResumeButton = resume,
+            pauseExitButton = exit,
+        });
+    }
+
+    static (Label Coins, Button Pause) TopBar(RectNode safe)
+    {
+        var bar = safe.Child("Top Bar").Fill();
+        bar.Add(new UITopBar { _safeAreaRectTransform = bar });
+
+        var pause = bar.Button("Pause Button", new(116, 116), Tone.Blue, sign: "sign/pause");
+        pause.Rect.Hang(new(0, 1), new(Style.Margin, -Style.Margin), pause.Rect.Size);
+        pause.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.Game, opens: UIGamepadButtonTag.Pause);
+
+        var counter = bar.Pill("Coins", new(210, 76)).Hang(new(0, 1), new(Style.Margin + 116 + Style.Near, -Style.Margin - 18), new(210, 76));
+        counter.Picture("Icon", "loot/Coin", new(84, 84)).Rect.Hang(new(0, .5f), new(-4, 2), new(84, 84));
+        var coins = counter.Text("Amount", "0", Style.Body);
+        coins.Rect.Fill(new(84, 20, 6, 12));
+        return (coins, pause);
+    }
+
+    /// The number steps forward now and then, and the clock stays where it is.
+    static void Clock(RectNode safe)
+    {
+        safe.Picture("Timer Icon", "sign/timer", new(58, 58)).Rect.Hang(new(.5f, 1), new(0, -Style.Margin + 8), new(58, 58));
+        var time = safe.Text("Timer", "", 76);
+        time.Outline = .2f;
+        time.Shrinks = false;
+        time.Rect.Hang(new(.5f, 1), default, new(300, 90));
+        (time.Rect.Pivot, time.Rect.Anchored) = (new(.5f), new(0, -Style.Margin - 92));
+        time.Node.Add(new GameTimerUI());
+    }
+
+    static (CanvasGroup Panel, Button Resume, Button Exit) PausePanel(RectNode page)
+    {
+        var panel = page.Child("Pause Panel").Fill();
+        var group = panel.Add(new CanvasGroup());
+        panel.Dimmer();
+        var plate = panel.Panel("Plate", new(800, 760));
+        plate.Text("Title", "Paused", Style.Title).Rect.Hang(new(.5f, 1), new(0, -50), new(700, 120));
+        var word = plate.Text("Word", "The island holds its breath.", Style.Small);
+        word.Rect.Hang(new(.5f, 1), new(0, -180), new(660, 60));
+        word.Color = Style.Faint;
+
+        var resume = plate.Button("Resume Button", new(600, 170), Tone.Yellow, "Carry on", "sign/play");
+        resume.Rect.Anchored = new(0, 10);
+        resume.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.Pause, opens: UIGamepadButtonTag.Game);
+        var exit = plate.Button("Exit Button", new(600, 150), Tone.Red, "Leave the run", "sign/exit");
+        exit.Rect.Anchored = new(0, -180);
+        var loss = plate.Text("Loss", "What is in the bag stays here.", Style.Small);
+        loss.Rect.Hang(new(.5f, 0), new(0, 44), new(660, 56));
+        loss.Color = Style.Faint;
+
+        panel.Add(new FocusArea { First = resume.Rect });
+        panel.Active = false;
+        return (group, resume, exit);
+    }
+}
