@@ -81,8 +81,11 @@ public static class StartUp
         // Enemies
         // Run
         LevelController.Reset();
+        Map.ResetProgram();
         ActiveMap.ResetProgram();
         GameController.ResetProgram();
+        RunSessionState.ResetState();
+        EarlyRunGuidance.ResetProgram();
         WorldSaveController.Reset();
         // Rivals
         // Hud

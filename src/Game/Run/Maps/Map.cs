@@ -1,30 +1,139 @@
+using Magpie.Enemies;
 using Magpie.Items;
+using Magpie.Tutorial;
 
 namespace Magpie.Run;
 
-/// Not built yet: stands on the root of every map and knows what is on it. So far only its chests come up.
+/// Stands on the root of every map and knows what is on it.
 public sealed class Map : Component
 {
+    const int FirstRealRunSpawnIndex = 2;
+    /// Who must go to the middle does not land there.
+    const float LeastWayToCentre = 25;
+
+    int _selectedSpawnIndex = -1;
+
+    public Vector3[] spawnPoints { get; set; } = [];
+    /// One for each landing point, if it has one.
+    public SpawnPointData?[] spawnPointData { get; set; } = [];
+    public BaseEnemyBehavior?[] enemies { get; set; } = [];
     public AbstractChestBehavior[] chests { get; set; } = [];
+    public ExtractionZoneBehaviour[] extractionZones { get; set; } = [];
+
+    /// With the name of the place at which the player lands.
+    public static event Action<string>? OnSpawnPointSelected;
+    public static string LastSelectedSpawnPointName { get; private set; } = "";
+
+    internal static void ResetProgram()
+    {
+        OnSpawnPointSelected = null;
+        LastSelectedSpawnPointName = "";
+    }
 
     public void Init()
     {
+        _selectedSpawnIndex = -1;
+        LastSelectedSpawnPointName = "";
+        foreach (var zone in extractionZones) zone.Init();
         foreach (var chest in chests) chest.Init();
+    }
+
+    #region Landing
+
+    /// Where the player lands in this run: drawn once.
+    public Vector3 SpawnPoint
+    {
+        get
+        {
+            if (spawnPoints.Length == 0) return default;
+            if (_selectedSpawnIndex < 0)
+            {
+                _selectedSpawnIndex = PickSpawnIndex();
+                LastSelectedSpawnPointName = spawnPointData.ElementAtOrDefault(_selectedSpawnIndex).OrNull()?.LocationName ?? "";
+                OnSpawnPointSelected?.Invoke(LastSelectedSpawnPointName);
+            }
+            return spawnPoints[_selectedSpawnIndex];
+        }
+    }
+
+    int PickSpawnIndex()
+    {
+        int firstRun = Math.Min(spawnPoints.Length - 1, FirstRealRunSpawnIndex);
+        if (TutorialSaveState.IsFirstRealRunPending) return firstRun;
+        if (!EarlyRunGuidance.ForceCentreExtraction) return Rng.Int(0, spawnPoints.Length);
+
+        var centre = FindCentreExtractionPosition();
+        int[] far = [.. Enumerable.Range(0, spawnPoints.Length).Where(i => Calc.Flat(spawnPoints[i] - centre).LengthSquared() > LeastWayToCentre * LeastWayToCentre)];
+        return far.Length > 0 ? Rng.Pick(far) : firstRun;
+    }
+
+    Vector3 FindCentreExtractionPosition()
+    {
+        if (Array.Find(extractionZones, z => z.Exists() && z.PointId == ExtractionPointId.Centre) is { } centre) return centre.Node.Position;
+        return extractionZones.Length >= 3 && extractionZones[2].Exists() ? extractionZones[2].Node.Position : new(7, .63f, 11.61f);
+    }
+
+    #endregion
+
+    /// Somebody else takes an enemy's place. False when there is no such enemy.
+    public bool SwapEnemy(BaseEnemyBehavior? previous, BaseEnemyBehavior? replacement)
+    {
+        int place = previous.Exists() && replacement.Exists() ? Array.IndexOf(enemies, previous) : -1;
+        if (place < 0) return false;
+        enemies[place] = replacement;
+        return true;
+    }
+
+    public void RetainExtractionZones(ExtractionZoneBehaviour? zone) => extractionZones = zone.Exists() ? [zone] : [];
+
+    /// Looks below the map for everything that it lists. A missing group leaves its list as it is.
+    public void AutoFindReferences()
+    {
+        if (Node.Find("Player Spawn Points") is { } points)
+        {
+            (spawnPoints, spawnPointData) = (new Vector3[points.Children.Count], new SpawnPointData?[points.Children.Count]);
+            for (int i = 0; i < spawnPoints.Length; i++) (spawnPoints[i], spawnPointData[i]) = (points.Children[i].Position, points.Children[i].Get<SpawnPointData>());
+            Log.Info($"Found {spawnPoints.Length} spawn points.");
+        }
+        enemies = Below<BaseEnemyBehavior>("Enemies") ?? enemies;
+        chests = Below<AbstractChestBehavior>("Chests") ?? chests;
+        extractionZones = Below<ExtractionZoneBehaviour>("Extraction Zones") ?? extractionZones;
+    }
+
+    T[]? Below<T>(string group) where T : Component
+    {
+        if (Node.Find(group) is not { } holder) return null;
+        var found = new List<T>();
+        holder.GetInChildren(found, inactive: true);
+        return [.. found];
     }
 }
 
-/// Not built yet: the map of the present run.
+/// A landing point with a name.
+public sealed class SpawnPointData : Component
+{
+    public string locationName { get; init; } = "Unknown Location";
+    public string LocationName => locationName;
+}
+
+/// The map of the present run.
 public static class ActiveMap
 {
+    public static MapData? MapData { get; private set; }
     public static Map? Instance { get; private set; }
-    public static IReadOnlyList<AbstractChestBehavior> Chests => Instance.OrNull()?.chests ?? [];
+
+    static Map? Living => Instance.OrNull();
+    public static IReadOnlyList<BaseEnemyBehavior?> Enemies => Living?.enemies ?? [];
+    public static IReadOnlyList<AbstractChestBehavior> Chests => Living?.chests ?? [];
+    public static IReadOnlyList<ExtractionZoneBehaviour> ExtractionZones => Living?.extractionZones ?? [];
+    public static IReadOnlyList<Vector3> SpawnPoints => Living?.spawnPoints ?? [];
 
     /// Whoever wants to change something on the map does it here.
     public static event Action<Map>? BeforeMapInit;
 
     internal static void ResetProgram()
     {
-        Instance = null;
+        (MapData, Instance) = (null, null);
         BeforeMapInit = null;
     }
 

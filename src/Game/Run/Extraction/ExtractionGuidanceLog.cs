@@ -1,0 +1,11 @@
+namespace Magpie.Run;
+
+/// Writes down which hints on the way to the helicopter the player got.
+public static class ExtractionGuidanceLog
+{
+    public static void Started(string eventId, string detail) => Log.Info(Line("STARTED", eventId, detail));
+    public static void Queued(string eventId, string detail) => Log.Info(Line("QUEUED", eventId, detail));
+    public static void Skipped(string eventId, string reason) => Log.Warn(Line("SKIPPED", eventId, reason));
+
+    static string Line(string status, string eventId, string detail) => $"[ExtractionGuidance] {status} {eventId}" + (detail.Length > 0 ? " — " + detail : "");
+}

@@ -1,0 +1,55 @@
+namespace Magpie.Run;
+
+/// The numbers behind the rules of a player's first runs. Run indices count successful runs in a world, from 0.
+public sealed class RunBalanceConfig : Asset
+{
+    public const string ResourcePath = "RunProgress/RunBalanceConfig";
+
+    // Bosses grow to their full health in three bands.
+    public int bossHpLowMultFromRunIndex { get; init; } = 2;
+    public int bossHpLowMultToRunIndex { get; init; } = 3;
+    public float bossHpMultiplierRun03To04 { get => Math.Max(.05f, field); init; } = .5f;
+    public int bossHpMidMultFromRunIndex { get; init; } = 4;
+    public int bossHpMidMultToRunIndex { get; init; } = 5;
+    public float bossHpMultiplierRun05To06 { get => Math.Max(.05f, field); init; } = .75f;
+    public float bossHpMultiplierFromRun07 { get => Math.Max(.05f, field); init; } = 1;
+
+    /// A share of the player's full health.
+    public float bomberKickMaxHpFraction { get => Math.Clamp(field, .05f, 1); init; } = .3f;
+    /// For whoever has helped to beat the boss.
+    public float bossChestAssistOpenDuration { get => Math.Max(.1f, field); init; } = 1.5f;
+
+    // Rivals that come for a boss or for its chest.
+    public int chestOnlyHuntersToRunIndex { get; init; } = 3;
+    public int chestOnlyHuntersOnBossDeath { get => Math.Max(0, field); init; } = 1;
+    public int spawnHuntersMinFromRun05 { get; init; } = 1;
+    public int spawnHuntersMaxFromRun05 { get => Math.Max(0, field); init; } = 2;
+
+    public int eliteUnlockRunIndex { get; init; } = 9;
+    public int eliteMaxSlotsFromUnlock { get => Math.Max(0, field); init; } = 1;
+    public float eliteSpawnChanceFromUnlock { get => Calc.Clamp01(field); init; } = .15f;
+
+    public int motorcycleUnlockRunIndex { get => Math.Max(0, field); init; } = 3;
+    public int specialChestUnlockRunIndex { get => Math.Max(0, field); init; } = 4;
+
+    public float bossAliveSpawnExclusionRadius { get => Math.Max(0, field); init; } = 12;
+    public float extractionSpawnWeightRun01To02 { get; init; } = .2f;
+    public float extractionSpawnWeightFromRun03 { get; init; } = .5f;
+
+    // The first runs of the first real world are gentler.
+    public int earlySpawnBalanceToRunIndex { get; init; } = 1;
+    public float earlyDynamicSpawnEvaluationInterval { get => Math.Max(1, field); init; } = 30;
+    public int earlyMaxTotalEnemies { get => Math.Max(1, field); init; } = 20;
+    public float earlyDynamicSpawnRunTimeRangeMin { get; init; }
+    public float earlyDynamicSpawnRunTimeRangeMax { get; init; } = .5f;
+    public float earlyExploringSpawnWeight { get; init; } = .3f;
+    public float earlyCriticalSpawnWeight { get; init; } = -.2f;
+    public float earlyWorldDifficultyMin { get; init; } = .5f;
+    public float earlyWorldDifficultyMax { get; init; } = 1;
+    public int earlyBotsToSpawnAtFullSoftness { get => Math.Max(0, field); init; } = 4;
+    public float earlyPresenceRampEndProgress { get => Math.Clamp(field, .05f, 1); init; } = .45f;
+    public float earlySpawnPowerScaleAtRunEnd { get => Math.Max(.1f, field); init; } = 1.5f;
+    public float earlyRunProgressThreshold { get => Math.Clamp(field, .05f, 1); init; } = .18f;
+
+    public float deathNearBossRadius { get => Math.Max(0, field); init; } = 15;
+}
