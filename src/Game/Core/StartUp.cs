@@ -75,6 +75,9 @@ public static class StartUp
         LockedChestKeyDirector.ResetProgram();
         SearchableSpawnDirector.ResetProgram();
         // Player
+        CharactersController.Reset();
+        CharacterBehaviour.ResetProgram();
+        CharacterHealth.ResetProgram();
         CharacterSwapController.ResetProgram();
         PlayerWeaponInventory.ResetProgram();
         PlayerGadgetController.ResetProgram();

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Enemies;
 
 namespace Magpie.Player;
 
@@ -7,10 +8,13 @@ public sealed class CharacterBehaviour : Component
 {
     static CharacterBehaviour? _characterBehaviour;
 
-    public static event SimpleCallback? OnDied;
-
+    public static event SimpleCallback? OnDied, OnRevived;
     /// Once for each shot of the player's gun.
     public static event SimpleCallback? OnShoot;
+    /// Once for each hit that costs health.
+    public static event SimpleCallback? OnTakeDamage;
+
+    public static Node? Transform => _characterBehaviour.OrNull()?.Node;
     public static bool IsDead => false;
 
     public bool IsActive => true;
@@ -22,6 +26,7 @@ public sealed class CharacterBehaviour : Component
     public CharacterGraphicsController Visuals { get; private set; } = null!;
     public PerkManager PerkManager { get; private set; } = null!;
     public CharacterModifiers Modifiers { get; } = new();
+    public CharacterStats Stats { get; private set; } = new(100, 0);
 
     public static CharacterBehaviour? GetBehaviour() => _characterBehaviour;
 
@@ -43,7 +48,34 @@ public sealed class CharacterBehaviour : Component
         if (_characterBehaviour == this) _characterBehaviour = null;
     }
 
-    public void SetStats(CharacterStats stats) { }
+    internal static void ResetProgram()
+    {
+        _characterBehaviour = null;
+        OnDied = OnRevived = OnShoot = OnTakeDamage = null;
+    }
+
+    public static BaseEnemyBehavior? GetClosestEnemy() => _characterBehaviour.OrNull()?.Targeting.EnemyDetector.OrNull()?.ClosestEnemy;
+
+    /// Before Init.
+    public void SetStats(CharacterStats stats) => Stats = stats;
+    /// For a run.
+    public void Init() { }
+    /// For a life on the loaded map.
+    public void Reload(bool resetHealth)
+    {
+        if (IsDead) OnRevived?.Invoke();
+    }
+
+    /// From now on it walks, aims and fires.
+    public void Activate(bool check) { }
+    public void Disable() { }
+    public void Unload() { }
+    public void OnLevelLoaded() { }
+    public void PrepareForInsertionCinematic() { }
+    public void FinishInsertionCinematic() { }
+    public void PrepareForExtractionCinematic() { }
+    public void SetFootRingVisible(bool visible) { }
     internal static void RaiseShoot() => OnShoot?.Invoke();
+    internal static void RaiseTakeDamage() => OnTakeDamage?.Invoke();
     public void OnDeath() => OnDied?.Invoke();
 }

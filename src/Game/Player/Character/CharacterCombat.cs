@@ -21,4 +21,13 @@ public sealed class CharacterCombat : Component
     /// Once for each shot, however many bullets left the gun.
     public void OnGunShooted() => Weapons.RecordShot();
     public void ModifySmokeOverlap(int amount) { }
+    public void SetupGraphicsConnection() { }
+    public void DisconnectGraphics() { }
+    public void GunUpdate() { }
+    public void UpdateHandRig() { }
+    public void Reload() { }
+    public void RestoreShootingState() { }
+    public void OnLevelLoaded() { }
+    public void Jump() { }
+    public void SpawnWeapon() { }
 }
