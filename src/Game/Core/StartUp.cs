@@ -1,4 +1,5 @@
 using Magpie.Home;
+using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Progression;
@@ -92,6 +93,7 @@ public static class StartUp
         WorldSaveController.Reset();
         // Rivals
         // Hud
+        DamagePopupController.ResetProgram();
         // Home
         // Progression
         ContractExpirationProvider.ResetStatics();

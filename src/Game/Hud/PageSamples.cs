@@ -22,6 +22,24 @@ sealed class PageSamples : Component
         UIController.GetPage<UIGame>()!.UpdateCoinsText(1234567);
     });
 
+    [Template("interface/run damage")]
+    static Node Damage() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        Hurt(new(-3, 0, 3), 12);
+        Hurt(new(3, 0, 3), 1234, critical: true);
+        Hurt(new(3, 0, -3), 99999, critical: true, finisher: true);
+        Hurt(new(-3, 0, -3), 40, player: true);
+
+        static void Hurt(Vector3 at, float damage, bool critical = false, bool player = false, bool finisher = false)
+        {
+            var bird = new Node("Bird") { LocalPosition = at };
+            bird.Add(new MeshView { Mesh = player ? "hero/Pica" : "raider/Crow" });
+            Scenes.Current.Add(bird);
+            CriticalHitFeedback.SpawnDamageText(bird, 2.5f, damage, critical, player, finisher);
+        }
+    });
+
     [Template("interface/run paused")]
     static Node Paused() => Sample(() =>
     {

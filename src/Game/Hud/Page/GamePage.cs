@@ -7,6 +7,8 @@ static class GamePage
 {
     public static void Build(RectNode page)
     {
+        // What flies over the world lies below everything that can be pressed.
+        DamagePopupTemplate.Build(page);
         var stick = (RectNode)((Template)"interface/stick").Build();
         page.Add(stick);
 
@@ -39,9 +41,9 @@ static class GamePage
         var bar = safe.Child("Top Bar").Fill();
         bar.Add(new UITopBar { _safeAreaRectTransform = bar });
 
-        var pause = bar.Button("Pause Button", new(116, 116), Tone.Blue, sign: "sign/pause");
+        var pause = bar.Button("Pause Button", new(112, 116), Tone.Blue, sign: "sign/pause");
         pause.Rect.Hang(new(0, 1), new(Style.Margin, -Style.Margin), pause.Rect.Size);
-        pause.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.Game, opens: UIGamepadButtonTag.Pause);
+        pause.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.Game, opens: UIGamepadButtonTag.Pause, on: new(.5f, 0));
 
         var counter = bar.Pill("Coins", new(210, 76)).Hang(new(0, 1), new(Style.Margin + 116 + Style.Near, -Style.Margin - 18), new(210, 76));
         counter.Picture("Icon", "loot/Coin", new(84, 84)).Rect.Hang(new(0, .5f), new(-4, 2), new(84, 84));

@@ -91,12 +91,13 @@ public static class Pieces
         return button;
     }
 
-    /// The key and the gamepad's button that press it too. The one in use is shown on its upper left corner.
-    public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None)
+    /// The key and the gamepad's button that press it too. The one in use is shown at an edge, by default the upper left corner.
+    public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None, Vector2? on = null)
     {
         const float height = 46;
-        var cap = button.Face().Child("Key").Hang(new(0, 1), default, new(name.Length > 1 ? 76 : height, height));
-        (cap.Pivot, cap.Anchored) = (new(.5f), new(14, -10));
+        var edge = on ?? new(0, 1);
+        var cap = button.Face().Child("Key").Hang(edge, default, new(name.Length > 1 ? 76 : height, height));
+        (cap.Pivot, cap.Anchored) = (new(.5f), (new Vector2(.5f) - edge) * new Vector2(28, 20));
         cap.Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
         cap.Text("Name", name, 28).Rect.Fill(new(6, 6, 5, 7));
         var sign = button.Face().Picture("Pad Button", null, new(height + 10, height + 10));

@@ -1,0 +1,98 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+/// Keeps the numbers that pop up over whoever is hit. When too many fly, the oldest makes room.
+public sealed class DamagePopupController : Component
+{
+    static DamagePopupController? _instance;
+
+    // Set by the template.
+    public required Template prefab { get; init; }
+    public RectNode? spawnRoot { get; init; }
+    public int poolSize { get; init; } = 12;
+    public int maxActive { get; init; } = 20;
+    public float criticalNumberScale { get; init; } = 1.35f;
+    public float criticalLabelScale { get; init; } = 1.05f;
+    public float criticalLabelExtraOffsetY { get; init; } = .45f;
+
+    readonly Queue<DamagePopupItem> _available = [];
+    readonly List<DamagePopupItem> _active = [];
+    Action<DamagePopupItem>? putBack;
+    DamagePopupItem.WorldToUiDelegate? worldToUi;
+
+    public static bool HasInstance => _instance.Exists();
+    public static float CriticalNumberScale => _instance.OrNull()?.criticalNumberScale ?? 1.35f;
+    public static float CriticalLabelScale => _instance.OrNull()?.criticalLabelScale ?? 1.05f;
+    public static float CriticalLabelExtraOffsetY => _instance.OrNull()?.criticalLabelExtraOffsetY ?? .45f;
+
+    RectNode Root => spawnRoot ?? Rect;
+
+    internal static void ResetProgram() => _instance = null;
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        Initialise();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
+    void Initialise()
+    {
+        if (putBack != null) return;
+        (putBack, worldToUi) = (PutBack, TryConvert);
+        for (int i = 0; i < poolSize; i++) _available.Enqueue(Make());
+    }
+
+    DamagePopupItem Make()
+    {
+        var popup = prefab.Build();
+        popup.Active = false;
+        Root.Add(popup);
+        return popup.Get<DamagePopupItem>()!;
+    }
+
+    public static void Spawn(Node? followTarget, Vector3 worldOffset, ReadOnlySpan<char> text, float scaleMultiplier, Color color, bool descendOnFade)
+    {
+        if (!followTarget.Exists() || Find() is not { } controller) return;
+        controller.Initialise();
+        if (!controller.TryConvert(followTarget.Position + worldOffset, out _)) return;
+        if (controller._active.Count >= controller.maxActive)
+        {
+            var oldest = controller._active[0];
+            oldest.ForceStop();
+            controller.PutBack(oldest);
+        }
+        var popup = controller._available.Count > 0 ? controller._available.Dequeue() : controller.Make();
+        controller._active.Add(popup);
+        popup.Play(followTarget, worldOffset, text, scaleMultiplier, color, descendOnFade, controller.worldToUi, controller.putBack);
+    }
+
+    /// Also one that was never switched on.
+    static DamagePopupController? Find()
+    {
+        if (_instance.Exists()) return _instance;
+        var found = new List<DamagePopupController>();
+        Scenes.Current.Find(found, inactive: true);
+        return _instance = found.Count > 0 ? found[0] : null;
+    }
+
+    void PutBack(DamagePopupItem popup)
+    {
+        _active.Remove(popup);
+        _available.Enqueue(popup);
+    }
+
+    /// Nothing behind the camera has a place on the screen.
+    bool TryConvert(Vector3 world, out Vector2 onCanvas)
+    {
+        onCanvas = default;
+        if ((CameraController.MainCamera ?? Camera.Main.OrNull()) is not { } camera) return false;
+        var point = camera.ToScreen(world);
+        return point.Z > 0 && Root.ToLocalPoint(point.AsVector2(), out onCanvas);
+    }
+}

@@ -1,0 +1,21 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class DamagePopupTemplate
+{
+    [Template("hud/damage popup")]
+    static Node Popup()
+    {
+        var popup = new RectNode("Damage Popup") { Size = new(400, 90) };
+        var group = popup.Add(new CanvasGroup());
+        var label = popup.Text("Text", "", 66);
+        (label.Outline, label.Shrinks) = (.3f, false);
+        popup.Add(new DamagePopupItem { canvasGroup = group, label = label });
+        return popup;
+    }
+
+    /// Seen from so steeply above, a word must hang high over its number to be read.
+    public static void Build(RectNode page) =>
+        page.Child("Damage Popups").Fill().Add(new DamagePopupController { prefab = "hud/damage popup", criticalLabelScale = .7f, criticalLabelExtraOffsetY = 2.2f });
+}
