@@ -1,11 +1,77 @@
+using Magpie.Core;
+
 namespace Magpie.Hud;
 
 public readonly record struct HealthBarLootGainPopupStyle(float OffsetAboveBagTag, float FloatDistance, float Duration, float FontSize, Color Color, float VerticalStackSpacing, int MaxStackedPopups, float MergeWindow);
 
-/// Not built yet: what has just gone into the bag rises above the bird's bag tag.
+/// What has just gone into the bag rises above the bird's bag tag. Gains in quick succession are one.
 public sealed class HealthBarLootGainPopup
 {
-    public void Init(Node healthBarRoot, HealthBarLootGainPopupStyle style, float bagTagOffsetY, float bagTagHeight, Font? font, Material? fontMaterial) { }
-    public void TryShow(int valueDelta) { }
-    public void SetActive(bool active) { }
+    const float LeastTime = .05f;
+
+    RectNode? _healthBarRoot;
+    HealthBarLootGainPopupStyle _style;
+    float _spawnOffsetY;
+    Font? _font;
+    Material? _fontMaterial;
+    bool _isActive = true;
+    int _pendingDelta;
+    readonly List<RectNode> popups = [];
+    TweenCase? _mergeTweenCase;
+
+    public void Init(Node healthBarRoot, HealthBarLootGainPopupStyle style, float bagTagOffsetY, float bagTagHeight, Font? font, Material? fontMaterial)
+    {
+        (_healthBarRoot, _style, _font, _fontMaterial) = (healthBarRoot as RectNode, style, font, fontMaterial);
+        _spawnOffsetY = bagTagOffsetY + bagTagHeight + style.OffsetAboveBagTag;
+    }
+
+    public void SetActive(bool active)
+    {
+        _isActive = active;
+        if (active) return;
+        _mergeTweenCase.KillActive();
+        _pendingDelta = 0;
+        // They would stand still on the dead bird's bar and be there again when it gets up.
+        foreach (var popup in popups) popup.Destroy();
+        popups.Clear();
+    }
+
+    public void TryShow(int valueDelta)
+    {
+        if (valueDelta <= 0 || !_isActive || !_healthBarRoot.Exists()) return;
+        _pendingDelta += valueDelta;
+        _mergeTweenCase.KillActive();
+        _mergeTweenCase = Tween.DelayedCall(MathF.Max(LeastTime, _style.MergeWindow), ShowPending);
+    }
+
+    void ShowPending()
+    {
+        int amount = _pendingDelta;
+        _pendingDelta = 0;
+        if (amount > 0 && _healthBarRoot.Exists()) Spawn(_healthBarRoot, amount);
+    }
+
+    void Spawn(RectNode root, int amount)
+    {
+        float spacing = _style.VerticalStackSpacing > 0 ? _style.VerticalStackSpacing : _style.FontSize + 6;
+        int place = Math.Min(popups.Count, Math.Max(0, _style.MaxStackedPopups - 1));
+
+        var popup = root.Child("LootGainPopup");
+        popups.Add(popup);
+        (popup.AnchorMin, popup.AnchorMax, popup.Pivot) = (new(.5f, 1), new(.5f, 1), new(.5f, 0));
+        (popup.Anchored, popup.Size) = (new(0, spacing * place + _spawnOffsetY), new(_style.FontSize + 80, _style.FontSize + 12));
+        var group = popup.Add(new CanvasGroup());
+        popup.Add(new Label
+        {
+            Text = BagValueFormatter.FormatGainDelta(amount), FontSize = _style.FontSize, Color = _style.Color, Font = _font ?? "Display", Material = _fontMaterial, Outline = .2f, TakesInput = false,
+        });
+
+        float life = MathF.Max(LeastTime, _style.Duration);
+        popup.DOAnchoredPosition(popup.Anchored + new Vector2(0, _style.FloatDistance), life).SetEasing(Ease.Type.CircOut);
+        group.DOFade(0, life).SetEasing(Ease.Type.ExpoIn).OnComplete(() =>
+        {
+            popups.Remove(popup);
+            popup.Destroy();
+        });
+    }
 }

@@ -30,6 +30,7 @@ sealed class HealthBarSamples : Component
         {
             var owner = all.Child(model, at);
             owner.Child("Model").Add(new MeshView { Mesh = model });
+            if (level < 0) PlayerFootRing.AddTo(owner);
             owner.Add(new HealthBarSamples { Bar = bar(owner), Level = level, Special = special, Left = left });
         }
     }

@@ -1,7 +1,74 @@
+using Magpie.Core;
+using Magpie.Player;
+
 namespace Magpie.Hud;
 
-/// Not built yet: the ring on the ground that shows which bird is the player's.
+/// The ring on the ground that shows which bird is the player's. It lies on slopes as they are.
+[Order(21000)]
 public sealed class PlayerFootRing : Component
 {
+    const int HitBufferSize = 8;
+
+    // Set by the template.
+    public Color ringColor { get; init; } = new(.2f, .5f, 1, .7f);
+    /// Without any, the ground's own layer.
+    public LayerMask groundMask { get; init; }
+    public float probeHeight { get; init; } = 1;
+    public float probeDistance { get; init; } = 3;
+    public float surfaceOffset { get; init; } = .03f;
+    /// What is steeper than this is no ground.
+    public float minGroundNormalY { get; init; } = .35f;
+    public float alignSharpness { get; init; } = 14;
+
+    readonly RayHit[] _hits = new RayHit[HitBufferSize];
+    Node _anchor = null!;
+    Vector3 _groundNormal = Vector3.UnitY;
+    bool _snapToGround;
+    LayerMask ground;
+
+    /// The player's bird finds it by its name.
+    public static PlayerFootRing AddTo(Node bird)
+    {
+        var ring = bird.Child("Foot Ring");
+        ring.Add(new SpriteView { Sprite = "foot ring" });
+        return ring.Add(new PlayerFootRing());
+    }
+
+    protected override void OnCreate()
+    {
+        if (Node.Get<SpriteView>() is { } picture) picture.Color = ringColor;
+        _anchor = Node.Parent ?? Node;
+        ground = groundMask == default ? LayerMask.Of(Layers.Ground) : groundMask;
+    }
+
+    protected override void OnEnable()
+    {
+        CharacterBehaviour.OnDied += Hide;
+        _snapToGround = true;
+    }
+
+    protected override void OnDisable() => CharacterBehaviour.OnDied -= Hide;
+
     public void Hide() => Node.Active = false;
+
+    protected override void OnLateFrame()
+    {
+        var (place, normal) = FindGround();
+        float share = _snapToGround ? 1 : Calc.Blend(alignSharpness);
+        _snapToGround = false;
+        _groundNormal = Calc.Unit(Vector3.Transform(_groundNormal, Quat.Slerp(Quaternion.Identity, Quat.FromTo(_groundNormal, normal), share)));
+        var ahead = Vector3.UnitZ - _groundNormal * _groundNormal.Z;
+        Node.Position = place + _groundNormal * surfaceOffset;
+        Node.Rotation = Quat.Look(-_groundNormal, ahead.LengthSquared() < 1e-4f ? Vector3.UnitX : ahead);
+    }
+
+    (Vector3 Place, Vector3 Normal) FindGround()
+    {
+        var place = _anchor.Position;
+        int count = Physics.RayAll(place.AddToY(probeHeight), -Vector3.UnitY, probeHeight + probeDistance, ground, _hits, triggers: false);
+        int nearest = -1;
+        for (int i = 0; i < count; i++)
+            if (_hits[i].Normal.Y >= minGroundNormalY && (nearest < 0 || _hits[i].Distance < _hits[nearest].Distance)) nearest = i;
+        return nearest < 0 ? (place, Vector3.UnitY) : (_hits[nearest].Point, _hits[nearest].Normal);
+    }
 }

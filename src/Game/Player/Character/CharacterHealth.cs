@@ -1,3 +1,4 @@
+using Magpie.Hud;
 using Magpie.Rivals;
 
 namespace Magpie.Player;
@@ -9,6 +10,9 @@ public sealed class CharacterHealth : Component, IHealth
     public static event Action<float>? OnHealthRatioChanged;
 
     internal static void ResetProgram() => OnHealthRatioChanged = null;
+
+    // Set by the template.
+    public HealthbarBehaviour? healthbarBehaviour { get; init; }
 
     public float MaxHealth { get; set; } = 100;
     public float CurrentHealth { get; set; } = 100;
