@@ -82,6 +82,8 @@ public static class StartUp
         CharacterSwapController.ResetProgram();
         PlayerWeaponInventory.ResetProgram();
         PlayerGadgetController.ResetProgram();
+        PerkManager.ResetProgram();
+        AdrenalineRushBoost.ResetProgram();
         // Enemies
         // Run
         LevelController.Reset();
@@ -125,6 +127,7 @@ public static class StartUp
         // Items
         // Player
         BirdWorldInteractPose.Reset();
+        AdrenalineRushBoost.ResetRun();
         // Enemies
         // Run
         LevelTimerController.ResetRun();

@@ -1,7 +1,24 @@
+using Magpie.Core;
+
 namespace Magpie.Player;
 
-/// What a perk changes about the bird.
-public abstract class PerkEffect;
+/// What a perk changes about the bird, once for each stack.
+public abstract class PerkEffect
+{
+    /// Nothing happens to a bird that is gone.
+    public void Apply(CharacterBehaviour? character)
+    {
+        if (character.Exists()) Apply(character, character.Modifiers);
+    }
+
+    public void Revert(CharacterBehaviour? character)
+    {
+        if (character.Exists()) Revert(character, character.Modifiers);
+    }
+
+    protected abstract void Apply(CharacterBehaviour character, CharacterModifiers modifiers);
+    protected abstract void Revert(CharacterBehaviour character, CharacterModifiers modifiers);
+}
 
 /// The values of the bird that perks can change. The numbers stand in save files.
 public enum StatType
@@ -15,64 +32,132 @@ public enum StatType
 [Is("stat")]
 public sealed class StatBoostEffect : PerkEffect
 {
+    const float VisionBlend = .4f;
+
     public StatType statToBoost { get; init; }
     public float flatIncrement { get; init; }
     public float multiplierIncrement { get; init; }
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers)
+    {
+        float maxHealth = character.Health.MaxHealth;
+        Add(modifiers, 1);
+        if (statToBoost == StatType.MaxHealth) ShowMaxHealth(character.Health, (int)(character.Health.MaxHealth - maxHealth));
+    }
+
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers)
+    {
+        Add(modifiers, -1);
+        if (statToBoost == StatType.MaxHealth) ShowMaxHealth(character.Health, 0);
+    }
+
+    void Add(CharacterModifiers modifiers, int sign)
+    {
+        modifiers.GetStat(statToBoost).AddModifier(sign * flatIncrement, sign * multiplierIncrement / 100);
+        if (statToBoost == StatType.VisionRadius)
+            CameraController.GetCamera(CameraType.Gameplay)?.SetVisionMultiplier(modifiers.VisionRadius.GetValue(1), VisionBlend);
+    }
+
+    /// What the bird can take in addition it has at once.
+    static void ShowMaxHealth(CharacterHealth health, int growth)
+    {
+        if (growth > 0) health.Heal(growth, playEffect: true);
+        // A hit without damage only redraws the bar.
+        else health.TakeDamage(0, null, "enemy_pve");
+    }
 }
 
+/// More damage to every raider, robot and boss.
 [Is("robot hunter")]
 public sealed class RobotHunterPerkEffect : PerkEffect
 {
     public float damageBonusPercent { get; init; } = 15;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddRobotHunter(damageBonusPercent);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveRobotHunter(damageBonusPercent);
 }
 
+/// More damage to rival birds.
 [Is("raider hunter")]
 public sealed class RaiderHunterPerkEffect : PerkEffect
 {
     public float damageBonusPercent { get; init; } = 12;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddRaiderHunter(damageBonusPercent);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveRaiderHunter(damageBonusPercent);
 }
 
+/// More damage to whoever has little health left.
 [Is("finisher")]
 public sealed class FinisherPerkEffect : PerkEffect
 {
     public float damageBonusPercent { get; init; } = 25;
     public float healthThresholdPercent { get; init; } = 30;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddFinisher(damageBonusPercent, healthThresholdPercent);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveFinisher(damageBonusPercent, healthThresholdPercent);
 }
 
+/// More damage with the last shots before the gun overheats.
 [Is("final burst")]
 public sealed class FinalBurstPerkEffect : PerkEffect
 {
     public float damageBonusPercent { get; init; } = 15;
     public float ammoThresholdPercent { get; init; } = 20;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddFinalBurst(damageBonusPercent, ammoThresholdPercent);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveFinalBurst(damageBonusPercent);
 }
 
+/// More damage for a moment with the weapon that takes over from an overheated one.
 [Is("weapon relay")]
 public sealed class WeaponRelayPerkEffect : PerkEffect
 {
     public float damageBonusPercent { get; init; } = 25;
     public float durationSeconds { get; init; } = 4;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddWeaponRelay(damageBonusPercent, durationSeconds);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveWeaponRelay(damageBonusPercent);
 }
 
 [Is("resistance")]
 public sealed class DamageResistancePerkEffect : PerkEffect
 {
     public float damageReductionPercent { get; init; } = 6;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddDamageResistance(damageReductionPercent);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveDamageResistance(damageReductionPercent);
 }
 
+/// Each kill heals.
 [Is("combat medic")]
 public sealed class CombatMedicPerkEffect : PerkEffect
 {
     public float healPercentOfMaxHealth { get; init; } = 2.5f;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddCombatMedic(healPercentOfMaxHealth);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveCombatMedic(healPercentOfMaxHealth);
 }
 
+/// Each kill makes the bird quicker for a while.
 [Is("adrenaline")]
 public sealed class AdrenalineRushPerkEffect : PerkEffect
 {
     public float speedBonusPercent { get; init; } = 15;
     public float durationSecondsStack1 { get; init; } = 3;
     public float durationSecondsStack2 { get; init; } = 5;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) =>
+        modifiers.AddAdrenalineRush(speedBonusPercent, durationSecondsStack1, durationSecondsStack2);
+
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers)
+    {
+        AdrenalineRushBoost.Clear(character);
+        modifiers.RemoveAdrenalineRush();
+    }
 }
 
+/// Nothing hurts for a moment when health gets low.
 [Is("emergency shield")]
 public sealed class EmergencyShieldPerkEffect : PerkEffect
 {
@@ -81,8 +166,18 @@ public sealed class EmergencyShieldPerkEffect : PerkEffect
     public bool oncePerRun { get; init; } = true;
     public Template? shieldVfxPrefab { get; init; }
     public Vector3 shieldVfxLocalOffset { get; init; } = Vector3.UnitY;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) =>
+        modifiers.AddEmergencyShield(healthThresholdPercent, durationSeconds, oncePerRun, shieldVfxPrefab, shieldVfxLocalOffset);
+
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers)
+    {
+        modifiers.RemoveEmergencyShield();
+        character.Health.ClearEmergencyShield(keepOncePerRunMark: false);
+    }
 }
 
+/// Each kill explodes.
 [Is("chain reaction")]
 public sealed class ChainReactionPerkEffect : PerkEffect
 {
@@ -91,4 +186,7 @@ public sealed class ChainReactionPerkEffect : PerkEffect
     public float explosionRadius { get; init; } = 3.5f;
     /// At the radius of 3.5 m.
     public float explosionVfxScale { get; init; } = 3;
+
+    protected override void Apply(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.AddChainReaction(explosionDamage, explosionRadius, explosionVfxScale);
+    protected override void Revert(CharacterBehaviour character, CharacterModifiers modifiers) => modifiers.RemoveChainReaction(explosionDamage);
 }

@@ -1,0 +1,60 @@
+using Magpie.Core;
+
+namespace Magpie.Player;
+
+/// Each kill makes the bird quicker for a while, with the perk for it. A further kill begins the while anew.
+public static class AdrenalineRushBoost
+{
+    static bool _modifierApplied;
+    static float _appliedMultiplier;
+    static TweenCase? _expireTween;
+    static CharacterBehaviour? _activePlayer;
+
+    /// With the seconds that it will last.
+    public static event Action<CharacterBehaviour, float>? OnActivated;
+    public static event SimpleCallback? OnCleared;
+
+    /// The bird goes with its run, so there is nothing to take back from it.
+    internal static void ResetRun()
+    {
+        _expireTween?.Kill();
+        (_modifierApplied, _appliedMultiplier, _expireTween, _activePlayer) = (false, 0, null, null);
+    }
+
+    internal static void ResetProgram()
+    {
+        OnActivated = null;
+        OnCleared = null;
+    }
+
+    public static void TryProcFromPlayerKill(CharacterBehaviour? player)
+    {
+        if (!player.Exists() || !player.Modifiers.HasAdrenalineRush) return;
+        float duration = player.Modifiers.AdrenalineRushDurationSeconds;
+        if (duration <= 0) return;
+        _activePlayer = player;
+        ApplyModifier(player.Modifiers.MoveSpeed, player.Modifiers.AdrenalineRushSpeedBonusPercent / 100);
+        _expireTween?.Kill();
+        _expireTween = Tween.DelayedCall(duration, Expire);
+        OnActivated?.Invoke(player, duration);
+    }
+
+    static void ApplyModifier(ModifiableStat speed, float multiplier)
+    {
+        if (_modifierApplied && multiplier == _appliedMultiplier) return;
+        if (_modifierApplied) speed.RemoveModifier(0, _appliedMultiplier);
+        speed.AddModifier(0, multiplier);
+        (_modifierApplied, _appliedMultiplier) = (true, multiplier);
+    }
+
+    static void Expire() => Clear(_activePlayer);
+
+    public static void Clear(CharacterBehaviour? player)
+    {
+        _expireTween?.Kill();
+        _expireTween = null;
+        if (_modifierApplied) (player.OrNull() ?? _activePlayer)?.Modifiers.MoveSpeed.RemoveModifier(0, _appliedMultiplier);
+        (_modifierApplied, _appliedMultiplier, _activePlayer) = (false, 0, null);
+        OnCleared?.Invoke();
+    }
+}
