@@ -96,6 +96,7 @@ public static class StartUp
         // Rivals
         // Hud
         DamagePopupController.ResetProgram();
+        BannerMessageManager.ResetProgram();
         // Home
         // Progression
         ContractExpirationProvider.ResetStatics();

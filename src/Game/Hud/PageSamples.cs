@@ -40,6 +40,15 @@ sealed class PageSamples : Component
         }
     });
 
+    [Template("interface/run banner")]
+    static Node Banner() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — get to the chopper", 1, null);
+        BannerMessageManager.Instance!.ShowBanner("New Boss Spawned!", "", 1, "sign/skull", new(.78039217f, .49019608f, 1));
+        BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
+    });
+
     [Template("interface/run paused")]
     static Node Paused() => Sample(() =>
     {

@@ -15,6 +15,7 @@ static class GamePage
         var safe = page.Child("Safe Area").Fill();
         var (coins, pause) = TopBar(safe);
         Clock(safe);
+        BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
 
         var (panel, resume, exit) = PausePanel(page);
