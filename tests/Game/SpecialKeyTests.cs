@@ -24,8 +24,10 @@ public sealed class SpecialKeyTests : ItemsTest
     static void BeginRun()
     {
         LootYard.Open();
-        LevelTimerController.RemainingTime = 100;
+        SetClock(100);
     }
+
+    static void SetClock(float secondsLeft) => Scenes.Current.Add(new Node("Clock")).Add(new LevelTimerController()).Init(secondsLeft);
 
     static SpecialKeyPickup? Key => Scenes.Current.All<SpecialKeyPickup>().SingleOrDefault();
 
@@ -53,7 +55,7 @@ public sealed class SpecialKeyTests : ItemsTest
     public void A_key_falls_when_it_is_worth_the_way(int successes, float secondsLeft, EnemyType type, float ahead, bool byPlayer, bool falls)
     {
         OpenYard(successes);
-        LevelTimerController.RemainingTime = secondsLeft;
+        SetClock(secondsLeft);
         for (int i = 0; i < 60; i++) Beat(type, new(0, 0, ahead), byPlayer);
         Assert.Equal(falls ? ["dropped"] : [], heard);      // never more than one
     }

@@ -1,3 +1,4 @@
+using Magpie.Enemies;
 using Magpie.Home;
 using Magpie.Hud;
 using Magpie.Items;
@@ -85,11 +86,16 @@ public static class StartUp
         PerkManager.ResetProgram();
         AdrenalineRushBoost.ResetProgram();
         // Enemies
+        EnemyController.ResetProgram();
         // Run
         LevelController.Reset();
         Map.ResetProgram();
         ActiveMap.ResetProgram();
         GameController.ResetProgram();
+        LevelTimerController.ResetProgram();
+        ExtractionZoneBehaviour.ResetProgram();
+        ExtractionUIManager.ResetProgram();
+        InsertionCinematicDirector.ResetProgram();
         RunSessionState.ResetState();
         EarlyRunGuidance.ResetProgram();
         WorldSaveController.Reset();

@@ -5,4 +5,5 @@ public sealed class EnemyDirector : Component
 {
     public static EnemyDirector? Instance => null;
     public IReadOnlyList<BaseEnemyBehavior> ActiveEnemies => [];
+    public void ActivateMapEnemies(IReadOnlyList<BaseEnemyBehavior?> placed) { }
 }

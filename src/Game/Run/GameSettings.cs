@@ -14,6 +14,7 @@ public sealed class GameSettings : Asset
     readonly DropableItemSettings dropSettings = new();
     readonly DropProgressionConfigSO dropProgressionConfig = new();
     readonly float invulnerabilityAfterReviveDuration = 5;
+    readonly Template? playerTemplate;
     readonly CurrencyAmount revivePrice = new(CurrencyType.Gem, 0);
     readonly ExperienceDatabase experienceDatabase = new();
     readonly BlackMarketSettings? blackMarketSettings;
@@ -25,6 +26,7 @@ public sealed class GameSettings : Asset
     /// Beside the loadout.
     public SDictionary<ItemData, int> StartingCollection => startingCollection;
     public DropProgressionConfigSO DropProgressionConfig => dropProgressionConfig;
+    public Template? PlayerTemplate => playerTemplate;
     public float InvulnerabilityAfterReviveDuration => invulnerabilityAfterReviveDuration;
     public CurrencyAmount RevivePrice => revivePrice;
     public ExperienceDatabase ExperienceDatabase => experienceDatabase;

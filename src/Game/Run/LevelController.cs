@@ -1,11 +1,22 @@
 using Magpie.Core;
 using Magpie.Enemies;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Progression;
+using Magpie.Services;
 
 namespace Magpie.Run;
 
-/// Not built yet: loads and ends the levels of a run. Until then it knows the world, and no run is played.
+/// Loads the map of a run with the player on it, and ends it again. GameController says when.
 public static class LevelController
 {
+    /// Enemies are awake by then.
+    const float CompleteDelay = .01f;
+
+    static CharacterBehaviour? _characterBehaviour;
+    static bool _isLevelLoaded, _isExitEntered;
+
     public static WorldData? CurrentWorld { get; set; }
     /// The map of the present run.
     public static MapData? CurrentMapData { get; private set; }
@@ -20,13 +31,16 @@ public static class LevelController
 
     internal static void Reset()
     {
-        (CurrentWorld, CurrentMapData, LevelGameObject) = (null, null, null);
-        IsGameplayActive = false;
+        (CurrentWorld, CurrentMapData, LevelGameObject, _characterBehaviour) = (null, null, null, null);
+        Unload();
         OnPlayerExitLevelEvent = OnPlayerDiedEvent = null;
     }
 
+    #region Worlds
+
     public static void Init()
     {
+        Unload();
         WorldSaveController.Init();
         RefreshCurrentWorld();
     }
@@ -44,6 +58,99 @@ public static class LevelController
     public static float GetWorldExtractionProgress() =>
         CurrentWorld is { requiredLootValueToUnlockNext: > 0 and var required } ? Calc.Clamp01((float)WorldSaveController.ExtractionValue / required) : 1;
 
+    #endregion
+
+    #region Loading
+
+    /// The root of everything that belongs to the map.
+    public static void CreateLevelObject()
+    {
+        LevelGameObject = Scenes.Current.Add(new Node("[LEVEL]"));
+        NavMeshController.Init();
+    }
+
+    /// With what the loadout says. It appears at the landing.
+    public static CharacterBehaviour SpawnPlayer()
+    {
+        var hero = CharactersController.SelectedCharacter!;
+        var player = GameSettings.GetSettings()!.PlayerTemplate!.Spawn();
+        player.Name = "[CHARACTER]";
+        var character = _characterBehaviour = player.Get<CharacterBehaviour>()!;
+        character.SetStats(hero.GetCurrentUpgrade().Stats);
+        character.Init();
+        character.Visuals.SetGraphics(hero.ModelTemplate, playParticle: false, playAnimation: false);
+
+        var bag = RunInventoryController.Instance!;
+        foreach (var weapon in bag.LoadoutWeapons) character.Combat.Weapons.TryAddWeapon(weapon, weapon.UpgradeLevel, isStartingItem: true, autoEquip: true);
+        foreach (var gadget in bag.LoadoutGadgets) character.Combat.Gadgets.TryAddGadget(gadget, isStartingItem: true);
+        character.Combat.Weapons.SelectWeapon(0);
+        return character;
+    }
+
+    /// Chooses the map, once for each run.
+    public static void LoadCurrentLevel()
+    {
+        if (_isLevelLoaded) return;
+        (_isExitEntered, _isLevelLoaded) = (false, true);
+        CurrentMapData = MapSelectionService.GetNextMap(CurrentWorld!, SaveLoadManager.Instance!.world, GetWorldExtractionProgress());
+        if (CurrentMapData is not { mapTemplate: { } template } map)
+        {
+            Log.Error("[Level Controller] Failed to select a map! Check Map Checkpoints setup in WorldData.");
+            return;
+        }
+        Log.Info($"[Level Controller] Loading Map: {map.guid} (Run: {WorldSaveController.RunIndex})");
+        ActiveMap.SetLevelData(map);
+        Control.DisableMovementControl();
+        ShowCoins();
+
+        ActiveMap.InstantiateAndInitializeMap(template);
+        Drop.OnRoomLoaded();
+        var player = _characterBehaviour!;
+        player.Movement.SetPosition(ActiveMap.Instance!.SpawnPoint);
+        player.Reload(resetHealth: true);
+        NavMeshController.InvokeOrSubscribe(player.Movement);
+        NavMeshController.RecalculateNavMesh(LevelGameObject!.GetInChildren<NavSurface>());
+        GameLoading.MarkAsReadyToHide();
+        player.Movement.DisableAgent();
+    }
+
+    /// From now on the map is alive. The callback comes as soon as everybody can walk.
+    public static void ActivateLevel(bool playInsertionCinematic, SimpleCallback? completeCallback)
+    {
+        GameController.PlayRunMusic(CurrentWorld?.uniqueWorldMusicClip);
+        IsGameplayActive = true;
+        if (!playInsertionCinematic) CameraController.EnableCamera(CameraType.Gameplay);
+        ShowCoins();
+        if (ActiveMap.Instance.OrNull() is { } map) _characterBehaviour!.Movement.SetPosition(map.SpawnPoint);
+
+        NavMeshController.InvokeOrSubscribe(new NavMeshCallback(() =>
+        {
+            if (!playInsertionCinematic) ActivatePlayer();
+            ActiveMap.ActivateEnemies();
+            UIGamepadButton.DisableAllTags();
+            UIGamepadButton.EnableTag(UIGamepadButtonTag.Game);
+            Tween.DelayedCall(CompleteDelay, completeCallback);
+        }));
+    }
+
+    /// The player takes over.
+    public static void ActivatePlayer()
+    {
+        var player = _characterBehaviour!;
+        player.Node.Active = true;
+        player.Activate(check: true);
+        player.Movement.ActivateMovement();
+        player.Targeting.ActivateAimRing();
+        player.Movement.ActivateAgent();
+        Control.EnableMovementControl();
+    }
+
+    static void ShowCoins() => UIController.GetPage<UIGame>()?.UpdateCoinsText(CurrencyController.Get(CurrencyType.Coins));
+
+    #endregion
+
+    #region Death and revival
+
     public static void FreezeGameplayForDeath()
     {
         if (!IsGameplayActive) return;
@@ -52,17 +159,96 @@ public static class LevelController
         OnPlayerDiedEvent?.Invoke();
     }
 
+    /// A moment after the death, when everybody has seen it.
     public static void OnPlayerDied()
     {
         FreezeGameplayForDeath();
         GameController.OnLevelFailed();
     }
 
-    public static void OnPlayerExitLevel() => OnPlayerExitLevelEvent?.Invoke();
-    public static void ReviveCharacter() { }
-    public static void UnloadLevel() { }
-    public static void OnEnemyKilled(BaseEnemyBehavior enemy, bool killedByPlayer) { }
-    public static void OnBotKilled(bool killedByPlayer) { }
+    public static void OnLevelFailed() => Pause.Hold(PauseReason.GameOver);
+
+    public static void ReviveCharacter()
+    {
+        IsGameplayActive = true;
+        Pause.Release(PauseReason.GameOver);
+        var player = _characterBehaviour!;
+        player.Reload(resetHealth: true);
+        player.Activate(check: false);
+        player.Targeting.ResetDetector();
+        float safe = GameSettings.GetSettings()!.InvulnerabilityAfterReviveDuration;
+        if (safe > 0) player.Health.MakeInvulnerable(safe);
+        // A copy: whoever resumes may call others.
+        foreach (var enemy in (BaseEnemyBehavior?[])[.. EnemyDirector.Instance.OrNull()?.ActiveEnemies ?? ActiveMap.Enemies]) enemy.OrNull()?.ResumeAfterPlayerRevive();
+        Control.EnableMovementControl();
+    }
+
+    #endregion
+
+    #region The end
+
+    /// The helicopter has got the player.
+    public static void OnPlayerExitLevel()
+    {
+        if (_isExitEntered) return;
+        _isExitEntered = true;
+        // An orb may just have completed a level: nobody chooses perks any more.
+        Pause.Release(PauseReason.LevelUp);
+        Pause.Release(PauseReason.PerkScreen);
+        Drop.AutoCollect();
+        OnPlayerExitLevelEvent?.Invoke();
+        if (_characterBehaviour.OrNull() is { } player)
+        {
+            player.Movement.MoveForwardAndDisable(0, null);
+            if (player.Health.healthbarBehaviour.OrNull() is { } bar) bar.Node.Active = false;
+        }
+        Control.DisableMovementControl();
+        OnLevelCompleted(waitForExtractionCinematic: true);
+    }
+
+    public static void OnLevelCompleted(bool waitForExtractionCinematic)
+    {
+        IsGameplayActive = false;
+        GameController.LevelComplete(waitForExtractionCinematic);
+    }
+
+    public static void UnloadLevel()
+    {
+        if (!_isLevelLoaded) return;
+        RunEnvironmentController.Instance.OrNull()?.ResetEnvironment();
+        NavMeshController.Reset();
+        Drop.DestroyActiveObjects();
+        _characterBehaviour.OrNull()?.Disable();
+        ActiveMap.Destroy();
+        _isLevelLoaded = _isExitEntered = false;
+    }
+
+    /// The scene of the run is over, however that came.
+    public static void Unload() => _isLevelLoaded = _isExitEntered = IsGameplayActive = false;
+
+    #endregion
+
+    #region What the player has beaten
+
+    public static void OnEnemyKilled(BaseEnemyBehavior enemy, bool killedByPlayer)
+    {
+        if (!killedByPlayer) return;
+        if (enemy is not BaseBossBehaviour)
+        {
+            SeasonPassController.OnEnemyKilledByPlayer();
+            return;
+        }
+        SeasonPassController.OnBossKilledByPlayer();
+        RunAnalytics.BossKilled = true;
+        Analytics.BossKilled(enemy.EnemyType);
+    }
+
+    public static void OnBotKilled(bool killedByPlayer)
+    {
+        if (killedByPlayer) SeasonPassController.OnFakePVPBotKilledByPlayer();
+    }
+
+    #endregion
 
     /// Whole numbers; the last one takes what is left over.
     public static List<int> SplitIntEqually(int value, int partsAmount)

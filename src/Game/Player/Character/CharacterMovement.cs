@@ -1,9 +1,10 @@
 using Magpie.Core;
+using Magpie.Run;
 
 namespace Magpie.Player;
 
 /// Not built yet: walks where the player steers.
-public sealed class CharacterMovement : Component
+public sealed class CharacterMovement : Component, INavMeshAgent
 {
     public MovementSettings MovementSettings { get; private set; } = new();
     /// Where the bird faces, as fast as it walks.

@@ -1,12 +1,27 @@
 using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Services;
 
 namespace Magpie.Run;
 
+/// The numbers stand in maps.
 public enum ExtractionPointId { North = 0, Centre = 1, South = 2 }
 
-/// Not built yet: a pad from which a helicopter takes the bird home. Until then nobody takes off.
+/// A pad from which a helicopter takes the bird home. It opens when the clock has run down far enough; who then stands on it long enough has won.
 public sealed class ExtractionZoneBehaviour : Component
 {
+    const string EXTRACTING_TEXT = "<size=40>EXTRACTING...</size>", CLOSED_TEXT = "CLOSED", READY_TEXT = "EXTRACT!", EXTRACTED_TEXT = "EXTRACTED!";
+    const float MinimapYellowWarnSeconds = 30, MinimapOpenPulseScale = 1.28f, MinimapOpenPulseDuration = .35f, MinimapPinScale = 1.2f;
+    /// From then on its pin waits at the edge of the screen.
+    const float OffScreenPinSeconds = 90;
+    /// Its last seconds are counted aloud.
+    const float LastSeconds = 10;
+    const float SlowestExtraction = .1f;
+    const float ColorTime = .5f, DrainTime = .2f, PulseTime = .5f, PulseScale = 1.1f;
+    static readonly Color Closed = new(1, .22f, .18f), OpeningSoon = new(1, .85f, .15f), Open = new(.25f, 1, .35f);
+
+    // Set by the map.
     public string displayName { get; init; } = "Point A";
     public ExtractionPointId pointId { get; init; } = ExtractionPointId.Centre;
     /// In seconds on the run's clock.
@@ -17,25 +32,342 @@ public sealed class ExtractionZoneBehaviour : Component
     public Sprite? iconSprite { get; init; }
     public string indicatorLabel { get; init; } = "A";
 
-    public static event SimpleCallback? OnOpen { add { } remove { } }
-    public static event SimpleCallback? OnClose { add { } remove { } }
-    public static event SimpleCallback? OnExtractionStarted { add { } remove { } }
-    /// Left or beaten before the end.
-    public static event SimpleCallback? OnExtractionCanceled { add { } remove { } }
-    public static event SimpleCallback? OnExtractionCompleted { add { } remove { } }
+    // Set by the template.
+    /// The length of the helicopter's clip while the player gets in.
+    public float nativeExtractingAnimDuration { get; init; } = 3;
+    public Label? timerText { get; init; }
+    public required PadRing borderImage { get; init; }
+    public required PadRing progressImage { get; init; }
+    public required HelicopterController helicopter { get; init; }
+    public required ExtractionCinematicDirector cinematicDirector { get; init; }
+    public MinimapTracker? minimapTracker { get; init; }
+    public ParticleEffect? openVFX { get; init; }
 
-    public bool IsOpen => false;
-    public bool IsExtracting => false;
-    public bool IsExtracted => false;
-    public bool PlayerInZone => false;
+    bool isPlayerInside, isPlayerDead, isPinArmed;
+    float remainingOpenTime;
+    Routine? zoneRoutine;
+    Motion? textPulse, borderMotion, progressMotion;
+    Collider? playerCollider;
+    CharacterBehaviour? playerCharacter;
+    /// Texts are only made anew when their number changes.
+    int shownSeconds = -1;
+
+    public static event SimpleCallback? OnOpen;
+    public static event SimpleCallback? OnClose;
+    public static event SimpleCallback? OnExtractionStarted;
+    /// Left or beaten before the end.
+    public static event SimpleCallback? OnExtractionCanceled;
+    /// After the run has been written up.
+    public static event SimpleCallback? OnExtractionCompleted;
+    /// The bird has got up again.
+    public static event Action<float>? OnForceReopen;
+
+    public bool IsOpen { get; private set; }
+    public bool IsExtracted { get; private set; }
+    public bool IsExtracting => isPlayerInside && !IsExtracted;
+    public bool PlayerInZone => playerCollider.Exists();
     /// Another zone serves in this run.
-    public bool IsLandmarkOnly => false;
+    public bool IsLandmarkOnly { get; private set; }
     public ExtractionPointId PointId => pointId;
     public float OpenAtRemainingTime => openAtRemainingTime;
     public Sprite? IconSprite => iconSprite;
     public string IndicatorLabel => indicatorLabel;
 
-    public void Init() { }
-    public void OpenEarly() { }
-    public void ShowAsLandmark() { }
+    static float RemainingTime => LevelTimerController.RemainingTime;
+
+    internal static void ResetProgram()
+    {
+        OnOpen = OnClose = OnExtractionStarted = OnExtractionCanceled = OnExtractionCompleted = null;
+        OnForceReopen = null;
+    }
+
+    public static void InvokeForceReopen(float seconds) => OnForceReopen?.Invoke(seconds);
+
+    protected override void OnCreate()
+    {
+        progressImage.FillAmount = 0;
+        OnForceReopen += HandleRevive;
+        CharacterBehaviour.OnDied += HandleDeath;
+    }
+
+    protected override void OnDestroy()
+    {
+        CleanUpMotions();
+        zoneRoutine?.Stop();
+        OffScreenIndicatorManager.Instance.OrNull()?.RemoveTarget(Node);
+        OnForceReopen -= HandleRevive;
+        CharacterBehaviour.OnDied -= HandleDeath;
+    }
+
+    /// Stays on the map as a sight, without a helicopter.
+    public void ShowAsLandmark()
+    {
+        IsLandmarkOnly = true;
+        if (Node.Get<Collider>() is { } pad) pad.Enabled = false;
+        minimapTracker?.SetVisibility(false, false);
+        Node.Active = false;
+    }
+
+    #region Waiting for the clock
+
+    public void Init()
+    {
+        if (IsLandmarkOnly) return;
+        if (minimapTracker != null)
+        {
+            minimapTracker.pinScale = MinimapPinScale;
+            minimapTracker.RefreshVisuals();
+        }
+        if (timerText != null) (timerText.Node.Active, timerText.TakesInput) = (true, false);
+        ShowClosed(MathF.Max(0, RemainingTime - openAtRemainingTime));
+        TryArmOffScreenPinFromTimer();
+        zoneRoutine = Run(WaitForClock());
+    }
+
+    IEnumerator<Wait> WaitForClock()
+    {
+        yield return Wait.Frame;
+        bool isArriving = false;
+        while (RemainingTime > openAtRemainingTime)
+        {
+            float untilOpen = RemainingTime - openAtRemainingTime;
+            ShowClosed(untilOpen);
+            TryArmOffScreenPinFromTimer();
+            // A revival sets the clock back: it comes again later.
+            if (isArriving && untilOpen > helicopter.ArriveDuration)
+            {
+                isArriving = false;
+                helicopter.ResetHelicopter();
+            }
+            else if (!isArriving && untilOpen <= helicopter.ArriveDuration)
+            {
+                isArriving = true;
+                helicopter.Arrive();
+            }
+            yield return Wait.Frame;
+        }
+        if (!isArriving) helicopter.Arrive();
+        OpenZone(showMessage: true);
+        if (durationOpen <= 0) yield break;
+        for (var countdown = CountDownAndClose(); countdown.MoveNext();) yield return countdown.Current;
+    }
+
+    void ShowClosed(float untilOpen)
+    {
+        if (timerText != null)
+        {
+            int seconds = (int)MathF.Ceiling(untilOpen);
+            if (seconds != shownSeconds) timerText.Text = EarlyRunGuidance.FormatOpeningCountdown(untilOpen);
+            shownSeconds = seconds;
+            timerText.Node.Active = true;
+        }
+        if (minimapTracker == null) return;
+        minimapTracker.Node.Active = minimapTracker.Enabled = true;
+        ShowPin(untilOpen <= MinimapYellowWarnSeconds ? OpeningSoon : Closed, pulseScale: 1, pulseDuration: 0);
+    }
+
+    void ShowPin(Color color, float pulseScale, float pulseDuration)
+    {
+        if (minimapTracker == null) return;
+        (minimapTracker.IsVisible, minimapTracker.pinColor) = (true, color);
+        (minimapTracker.LoopPulseScale, minimapTracker.LoopPulseDuration) = (pulseScale, pulseDuration);
+        (minimapTracker.ShowProgress, minimapTracker.NormalizedProgress) = (false, 0);
+        minimapTracker.RefreshVisuals();
+    }
+
+    void TryArmOffScreenPinFromTimer()
+    {
+        if (isPinArmed || IsLandmarkOnly || IsExtracted || RemainingTime is <= 0 or > OffScreenPinSeconds) return;
+        ExtractionGuidanceLog.Started("1:30_offscreen_pin", $"zone='{displayName}' remaining={RemainingTime:0.##}");
+        ArmOffScreenPin();
+    }
+
+    void ArmOffScreenPin()
+    {
+        if (IsLandmarkOnly || IsExtracted) return;
+        bool wasArmed = isPinArmed;
+        isPinArmed = true;
+        if (OffScreenIndicatorManager.Instance.OrNull() is { } indicators)
+        {
+            indicators.AddTarget(Node, iconSprite, "", extractionStyle: true);
+            indicators.ClearStatusLabel(Node);
+        }
+        else if (!wasArmed) ExtractionGuidanceLog.Skipped("1:30_offscreen_pin", "OffScreenIndicatorManager missing");
+    }
+
+    #endregion
+
+    #region Open
+
+    /// Nobody is left who could come for the helicopter.
+    public void OpenEarly()
+    {
+        if (IsLandmarkOnly || IsOpen || IsExtracted) return;
+        zoneRoutine?.Stop();
+        helicopter.Arrive();
+        OpenZone(showMessage: false);
+        if (durationOpen > 0) zoneRoutine = Run(CountDownAndClose());
+    }
+
+    void OpenZone(bool showMessage)
+    {
+        IsOpen = true;
+        TintBorder(Color.Green);
+        AudioController.AudioClips?.door.Play(Node.Position);
+        if (showMessage)
+        {
+            ExtractionGuidanceLog.Started("1:00_zone_open", $"zone='{displayName}' IsOpen → banner + green arrows");
+            if (BannerMessageManager.Instance.OrNull() is { } banners) banners.ShowBanner(displayName + " Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 3.5f, null);
+            else ExtractionGuidanceLog.Skipped("1:00_zone_open_banner", "BannerMessageManager missing");
+        }
+        if (timerText != null) timerText.Node.Active = true;
+        ShowText(READY_TEXT, Color.White);
+        ArmOffScreenPin();
+        openVFX?.Play();
+        ShowPin(Open, MinimapOpenPulseScale, MinimapOpenPulseDuration);
+        OnOpen?.Invoke();
+        TryStartExtraction();
+    }
+
+    IEnumerator<Wait> CountDownAndClose()
+    {
+        remainingOpenTime = durationOpen;
+        while (remainingOpenTime > 0)
+        {
+            remainingOpenTime -= Time.Delta;
+            UpdateStatusText();
+            OffScreenIndicatorManager.Instance.OrNull()?.UpdateTargetProgress(Node, Calc.Clamp01(remainingOpenTime / durationOpen), true);
+            yield return Wait.Frame;
+        }
+        // Who is getting in may finish that.
+        if (IsExtracting) ShowText(EXTRACTING_TEXT, Color.White);
+        while (isPlayerInside && !IsExtracted && !isPlayerDead) yield return Wait.Frame;
+        IsOpen = false;
+        if (!IsExtracted) CloseZone();
+    }
+
+    /// For good.
+    void CloseZone()
+    {
+        BannerMessageManager.Instance.OrNull()?.ShowBanner(displayName + " Closed!", "Too late", 2.5f, null);
+        CleanUpMotions();
+        progressImage.FillAmount = 0;
+        ShowText(CLOSED_TEXT, Color.White);
+        TintBorder(Color.Red);
+        OnClose?.Invoke();
+        helicopter.LeaveEmpty();
+    }
+
+    void UpdateStatusText()
+    {
+        if (isPlayerInside) return;
+        if (durationOpen <= 0 || remainingOpenTime > LastSeconds)
+        {
+            ShowText(READY_TEXT, Color.White);
+            return;
+        }
+        int seconds = (int)MathF.Ceiling(MathF.Max(0, remainingOpenTime));
+        if (seconds == shownSeconds || timerText == null) return;
+        ShowText($"Closes in {seconds}s", Color.Red);
+        shownSeconds = seconds;
+        if (textPulse is not { Playing: true }) textPulse = timerText.Node.ScaleTo(PulseScale, PulseTime).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).BindTo(this);
+    }
+
+    void ShowText(string text, Color color)
+    {
+        shownSeconds = -1;
+        if (timerText != null) (timerText.Text, timerText.Color) = (text, color);
+    }
+
+    void TintBorder(Color color)
+    {
+        borderMotion?.Kill();
+        borderMotion = Motion.Value(borderImage.Color, color, ColorTime, value => borderImage.Color = value).BindTo(this);
+    }
+
+    void CleanUpMotions()
+    {
+        textPulse?.Kill();
+        borderMotion?.Kill();
+        progressMotion?.Kill();
+        if (timerText.Exists()) timerText.Node.LocalScale = Vector3.One;
+    }
+
+    #endregion
+
+    #region Getting in
+
+    protected override void OnTouchEnter(Collider other)
+    {
+        if (IsLandmarkOnly || other.Node.Layer != Layers.Player) return;
+        (playerCollider, playerCharacter) = (other, other.Node.GetInParents<CharacterBehaviour>());
+        TryStartExtraction();
+    }
+
+    protected override void OnTouchExit(Collider other)
+    {
+        if (other.Node.Layer != Layers.Player || playerCollider.OrNull()?.Node != other.Node) return;
+        (playerCollider, playerCharacter) = (null, null);
+        CancelExtraction();
+    }
+
+    void TryStartExtraction()
+    {
+        if (!IsOpen || IsExtracted || isPlayerInside || isPlayerDead || !playerCollider.Exists()) return;
+        RunAnalytics.Arrive();
+        isPlayerInside = true;
+        ShowText(EXTRACTING_TEXT, Color.White);
+        OffScreenIndicatorManager.Instance.OrNull()?.UpdateTargetProgress(Node, 0, false);
+        OnExtractionStarted?.Invoke();
+
+        float speed = playerCharacter.OrNull()?.Modifiers.ExtractionSpeed.GetValue(1) ?? 1, duration = extractionDuration / MathF.Max(SlowestExtraction, speed);
+        helicopter.SetExtracting(true, duration, nativeExtractingAnimDuration);
+        Fill(1, duration).Ease(Ease.Type.Linear).OnDone(FinishExtraction);
+    }
+
+    Motion Fill(float amount, float duration)
+    {
+        progressMotion?.Kill();
+        return progressMotion = Motion.Value(progressImage.FillAmount, amount, duration, value => progressImage.FillAmount = value).BindTo(this);
+    }
+
+    void CancelExtraction()
+    {
+        if (!IsExtracting) return;
+        isPlayerInside = false;
+        OnExtractionCanceled?.Invoke();
+        Fill(0, DrainTime);
+        UpdateStatusText();
+        helicopter.SetExtracting(false, 0, 5);
+    }
+
+    void HandleDeath()
+    {
+        isPlayerDead = true;
+        CancelExtraction();
+    }
+
+    void HandleRevive(float seconds)
+    {
+        if (IsExtracted) return;
+        isPlayerDead = false;
+        if (!IsOpen) return;
+        helicopter.Node.Active = true;
+        TryStartExtraction();
+    }
+
+    void FinishExtraction()
+    {
+        if (IsExtracted) return;
+        IsExtracted = true;
+        ShowText(EXTRACTED_TEXT, Color.White);
+        helicopter.CompleteExtraction();
+        cinematicDirector.PlayExtractionCinematic(helicopter, GameController.OnExtractionCinematicFinished);
+        CleanUpMotions();
+        OffScreenIndicatorManager.Instance.OrNull()?.RemoveTarget(Node);
+        LevelController.OnPlayerExitLevel();
+        OnExtractionCompleted?.Invoke();
+    }
+
+    #endregion
 }

@@ -1,11 +1,230 @@
 using Magpie.Core;
+using Magpie.Player;
 
 namespace Magpie.Run;
 
-/// Not built yet: the bird comes down from the sky.
+/// How a run begins: the bird glides down from the sky, or jumps out of a helicopter. It plays once and is gone.
 public sealed class InsertionCinematicDirector : Component
 {
-    public static InsertionCinematicDirector? Instance => null;
-    /// Before the player takes over.
-    public static event SimpleCallback? OnPlayerLanded { add { } remove { } }
+    const float LeaveAfterFlight = 1, LeaveAfterDrop = 3;
+    const float SquashTime = .35f;
+    static readonly Vector3 squash = new(1.3f, .7f, 1.3f);
+    /// Where the passenger looks, and where it lands looking.
+    const float SeatYaw = 150, DropYaw = 180;
+
+    // Set by the scene.
+    public bool _useBirdFlight { get; init; } = true;
+    public HelicopterController? _helicopter { get; init; }
+    public float _helicopterHoverHeight { get; init; } = 3.5f;
+    public ParticleEffect? _landingVFX { get; init; }
+
+    // The flight.
+    public float _flightStartHeight { get; init; } = 18;
+    /// It begins so far behind the landing point.
+    public float _flightForwardDrift { get; init; } = 5;
+    public float _flightDuration { get; init; } = 1.75f;
+    public float _landingFaceY { get; init; }
+    public Vector3 _flightCamOffsetStart { get; init; } = new(0, 28, -18);
+    public Vector3 _flightCamOffsetEnd { get; init; } = new(0, 14, -15);
+    public Vector3 _flightCamRotationStart { get; init; } = new(55, 0, 0);
+    public Vector3 _flightCamRotationEnd { get; init; } = new(42, 0, 0);
+    public float _flightCamFovStart { get; init; } = 65;
+    public float _flightCamFovEnd { get; init; } = 50;
+    public float _waitAfterLanding { get; init; } = .35f;
+
+    // The jump.
+    public Vector3 _baseOffset { get; init; } = new(0, 15, -12);
+    public Vector3 _baseRotation { get; init; } = new(45, 0, 0);
+    public float _baseFov { get; init; } = 60;
+    public float _zoomFov { get; init; } = 45;
+    public float _hoverDelay { get; init; } = 1;
+    public float _jumpDuration { get; init; } = .5f;
+    public float _jumpHeight { get; init; } = 2.5f;
+    public float _waitBeforeFlyAway { get; init; } = .5f;
+
+    static InsertionCinematicDirector? _instance;
+
+    readonly List<ParticleEffect> _suppressedTravelDust = [];
+    Motion? _cinematicSequence;
+
+    public static InsertionCinematicDirector? Instance => _instance.OrNull();
+    /// Its feet touch the ground; the player takes over a moment later.
+    public static event SimpleCallback? OnPlayerLanded;
+
+    internal static void ResetProgram()
+    {
+        _instance = null;
+        OnPlayerLanded = null;
+    }
+
+    protected override void OnCreate()
+    {
+        if (Instance != null) Node.Destroy();
+        else _instance = this;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_instance != this) return;
+        _instance = null;
+        _cinematicSequence?.Kill();
+        RestoreTravelDust();
+    }
+
+    public void PlayCinematic(Vector3 dropPosition, SimpleCallback onComplete)
+    {
+        _cinematicSequence?.Kill();
+        var player = CharacterBehaviour.GetBehaviour()!;
+        player.Node.Active = true;
+        player.PrepareForInsertionCinematic();
+        if (_useBirdFlight) PlayBirdFlight(player, dropPosition, onComplete);
+        else PlayHelicopterDrop(player, dropPosition, onComplete);
+    }
+
+    #region From the sky
+
+    void PlayBirdFlight(CharacterBehaviour player, Vector3 landing, SimpleCallback onComplete)
+    {
+        if (_helicopter.OrNull() is { } helicopter) helicopter.Node.Active = false;
+        var bird = player.Node;
+        var heading = Quat.Angles(0, _landingFaceY, 0);
+        bird.SetParent(null);
+        bird.Position = landing + Vector3.UnitY * _flightStartHeight - Vector3.Transform(Vector3.UnitZ, heading) * _flightForwardDrift;
+        bird.Rotation = heading;
+        SuppressTravelDust(bird);
+
+        var clips = bird.GetInChildren<TinyBirdClipDriver>(inactive: true);
+        if (clips != null)
+        {
+            clips.SetPoseOverridesSuppressed(true);
+            clips.PlayInsertionFlight();
+        }
+        else player.Visuals.Graphics?.Jump();
+
+        var shot = Aim(player, _flightCamOffsetStart, _flightCamRotationStart, _flightCamFovStart).CameraData;
+        _cinematicSequence = Motion.Sequence(this)
+            .Insert(0, Motion.Value(0f, 1, _flightDuration, Approach).Ease(Ease.Type.SineInOut))
+            .Insert(0, bird.MoveTo(landing, _flightDuration).Ease(Ease.Type.QuadIn).BindTo(bird))
+            .CallAt(_flightDuration, () =>
+            {
+                clips.OrNull()?.StopInsertionFlight();
+                clips.OrNull()?.SetPoseOverridesSuppressed(false);
+                TouchDown(player);
+                RestoreTravelDust();
+                player.FinishInsertionCinematic();
+                OnPlayerLanded?.Invoke();
+            })
+            .Wait(_waitAfterLanding)
+            .Call(() => HandOver(onComplete))
+            .Wait(LeaveAfterFlight)
+            .OnDone(() => Node.Destroy());
+
+        void Approach(float share)
+        {
+            shot.FollowOffset = Vector3.Lerp(_flightCamOffsetStart, _flightCamOffsetEnd, share);
+            shot.SimpleRotation = Vector3.Lerp(_flightCamRotationStart, _flightCamRotationEnd, share);
+            shot.FieldOfView = Calc.Lerp(_flightCamFovStart, _flightCamFovEnd, share);
+        }
+    }
+
+    /// Feet that do not walk raise no dust.
+    void SuppressTravelDust(Node root)
+    {
+        _suppressedTravelDust.Clear();
+        var effects = new List<ParticleEffect>();
+        root.GetInChildren(effects, inactive: true);
+        foreach (var effect in effects)
+        {
+            string name = effect.Node.Name;
+            if (effect.RateByWay <= .0001f && !name.Contains("Dust", StringComparison.OrdinalIgnoreCase) && !name.Contains("Smoke", StringComparison.OrdinalIgnoreCase)) continue;
+            effect.Stop(clear: true);
+            effect.Enabled = false;
+            _suppressedTravelDust.Add(effect);
+        }
+    }
+
+    void RestoreTravelDust()
+    {
+        foreach (var effect in _suppressedTravelDust)
+            if (effect.Exists()) effect.Enabled = true;
+        _suppressedTravelDust.Clear();
+    }
+
+    #endregion
+
+    #region Out of a helicopter
+
+    void PlayHelicopterDrop(CharacterBehaviour player, Vector3 landing, SimpleCallback onComplete)
+    {
+        var helicopter = _helicopter!;
+        helicopter.ResetHelicopter();
+        helicopter.Node.Position = landing + Vector3.UnitY * _helicopterHoverHeight;
+        helicopter.Node.Angles = new(0, DropYaw, 0);
+        helicopter.SpawnHovering();
+
+        var bird = player.Node;
+        bird.SetParent(helicopter.CabinMountPoint);
+        (bird.LocalPosition, bird.LocalAngles) = (Vector3.Zero, new(0, SeatYaw, 0));
+
+        var shot = Aim(player, _baseOffset, _baseRotation, _baseFov).CameraData;
+        _cinematicSequence = Motion.Sequence(this)
+            .Wait(_hoverDelay)
+            .Call(() =>
+            {
+                bird.SetParent(null);
+                player.Visuals.Graphics?.Jump();
+                bird.JumpTo(landing, _jumpHeight, 1, _jumpDuration).Ease(Ease.Type.QuadIn).BindTo(bird);
+                bird.TurnTo(new(0, DropYaw, 0), _jumpDuration).Ease(Ease.Type.QuadOutIn).BindTo(bird);
+            })
+            .Append(Motion.Value(_baseFov, _zoomFov, _jumpDuration, fov => shot.FieldOfView = fov).Ease(Ease.Type.SineInOut))
+            .Call(() =>
+            {
+                TouchDown(player);
+                player.FinishInsertionCinematic();
+                helicopter.LeaveEmpty();
+                OnPlayerLanded?.Invoke();
+            })
+            .Wait(_waitBeforeFlyAway)
+            .Call(() => HandOver(onComplete))
+            .Wait(LeaveAfterDrop)
+            .OnDone(() => Node.Destroy());
+    }
+
+    #endregion
+
+    static VirtualCamera Aim(CharacterBehaviour player, Vector3 offset, Vector3 rotation, float fov)
+    {
+        var camera = CameraController.GetCamera(CameraType.Extraction)!;
+        camera.SetTarget(player.Node);
+        camera.SetFollowOffset(offset);
+        camera.SetSimpleRotation(rotation);
+        camera.SetFov(fov);
+        camera.CameraData.UpdatePosition(player.Node.Position + offset);
+        CameraController.EnableCamera(CameraType.Extraction);
+        return camera;
+    }
+
+    void TouchDown(CharacterBehaviour player)
+    {
+        var bird = player.Node;
+        if (_landingVFX.OrNull() is { } dust)
+        {
+            dust.Node.Position = bird.Position;
+            dust.Node.Active = true;
+            dust.Play();
+        }
+        AudioController.AudioClips?.runLanding.Play(bird.Position);
+        player.Visuals.HitEffect();
+        CameraController.GetCamera(CameraType.Extraction)!.Shake(.08f, .08f, .25f, .5f);
+
+        var size = bird.LocalScale;
+        bird.LocalScale = size * squash;
+        bird.ScaleTo(size, SquashTime).Ease(Ease.Type.BackOut).BindTo(bird);
+    }
+
+    static void HandOver(SimpleCallback onComplete)
+    {
+        CameraController.EnableCamera(CameraType.Gameplay);
+        onComplete();
+    }
 }

@@ -34,6 +34,9 @@ public sealed class Map : Component
     {
         _selectedSpawnIndex = -1;
         LastSelectedSpawnPointName = "";
+        if (EnemyController.Database is { } database)
+            foreach (var enemy in enemies)
+                if (enemy.Exists()) enemy.SetEnemyData(database.GetEnemyData(enemy.EnemyType), enemy.Tier == EnemyTier.Elite);
         foreach (var zone in extractionZones) zone.Init();
         foreach (var chest in chests) chest.Init();
     }
@@ -137,10 +140,29 @@ public static class ActiveMap
         BeforeMapInit = null;
     }
 
+    public static void SetLevelData(MapData? map) => MapData = map;
+
     public static void InstantiateAndInitializeMap(Template template)
     {
-        Instance = template.Spawn().Get<Map>()!;
+        Instance = template.Spawn(parent: LevelController.LevelGameObject).Get<Map>()!;
         BeforeMapInit?.Invoke(Instance);
         Instance.Init();
+    }
+
+    /// The director decides who stands about from the beginning.
+    public static void ActivateEnemies()
+    {
+        if (EnemyDirector.Instance.OrNull() is { } director)
+        {
+            director.ActivateMapEnemies(Enemies);
+            return;
+        }
+        foreach (var enemy in Enemies) enemy.OrNull()?.Init();
+    }
+
+    public static void Destroy()
+    {
+        Living?.Node.Destroy();
+        Instance = null;
     }
 }

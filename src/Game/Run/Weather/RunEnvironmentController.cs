@@ -11,5 +11,8 @@ public sealed class RunEnvironmentPreset : Asset
 /// Not built yet: changes the weather. Until then it is always the ordinary day.
 public sealed class RunEnvironmentController : Component
 {
+    public static RunEnvironmentController? Instance => null;
+    public void ApplyForCurrentRun() { }
+    public void ResetEnvironment() { }
     public static RunEnvironmentPreset? ResolveCurrentPreset() => null;
 }

@@ -1,3 +1,4 @@
+using Magpie.Items;
 using Magpie.Run;
 
 namespace Magpie.Services;
@@ -6,8 +7,17 @@ namespace Magpie.Services;
 public static class RunAnalytics
 {
     public static bool Active => false;
+    public static bool BossKilled { get => false; set { } }
+
+    public static void Reset() { }
+    public static void Begin(int attempt) { }
+    public static void CaptureBag(RunInventoryController bag, bool extracted) { }
+    public static void End(ExtractionResult? result) { }
     public static void AddContext(Dictionary<string, object?> fields) { }
     public static void Signal(string signal, ExtractionZoneBehaviour? target) { }
+    public static void Arrive() { }
+    public static void Down(string cause) { }
+    public static void Revived() { }
     public static void Chest(string type) { }
     public static void NotifyBossChestOpenedBy(string opener) { }
 }

@@ -28,6 +28,12 @@ public sealed class DummyOverlayPanel : IOverlayPanel
     void Fade(float alpha, float duration, SimpleCallback? onCompleted)
     {
         fadeTweenCase?.Kill();
+        if (duration <= 0)
+        {
+            image.SetAlpha(alpha);
+            onCompleted?.Invoke();
+            return;
+        }
         fadeTweenCase = image.DOFade(alpha, duration, unscaledTime: true).OnComplete(() => onCompleted?.Invoke());
     }
 

@@ -26,6 +26,12 @@ public sealed class FadeOverlayPanel : Component, IOverlayPanel
     void Fade(float alpha, float duration, Ease.Type easing, SimpleCallback? onCompleted)
     {
         tweenCase?.Kill();
+        if (duration <= 0)
+        {
+            canvasGroup.Alpha = alpha;
+            onCompleted?.Invoke();
+            return;
+        }
         tweenCase = canvasGroup.DOFade(alpha, duration, unscaledTime: true).SetEasing(easing).OnComplete(() => onCompleted?.Invoke());
     }
 

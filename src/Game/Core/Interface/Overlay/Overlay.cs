@@ -51,6 +51,21 @@ public static class Overlay
         });
     }
 
+    /// Covers the screen, changes the scene behind it and uncovers the new one.
+    public static void ChangeScene(string name, float duration, SimpleCallback? whenCovered = null) => Show(duration, () =>
+    {
+        whenCovered?.Invoke();
+        Scenes.Loaded += Uncover;
+        Scenes.Load(name);
+
+        void Uncover(Scene scene)
+        {
+            Scenes.Loaded -= Uncover;
+            Show(0, null);
+            Hide(duration);
+        }
+    });
+
     public static void Clear()
     {
         overlayPanel?.Clear();

@@ -1,0 +1,4 @@
+namespace Magpie.Enemies;
+
+/// Not built yet: one of the three who guard the best chest.
+public abstract class BaseBossBehaviour : BaseEnemyBehavior;

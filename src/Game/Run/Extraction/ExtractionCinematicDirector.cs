@@ -1,0 +1,97 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Run;
+
+/// The happy end at a pad: the bird jumps onto the hook, and the helicopter carries it off while the camera looks after them.
+public sealed class ExtractionCinematicDirector : Component
+{
+    const float TurnTime = .4f;
+    /// The other side of the rope, as the helicopter sees it from its hook.
+    static readonly Vector3 otherSide = new(-.4f, 0, 1.8f);
+
+    public Vector3 baseOffset { get; init; } = new(0, 12, -10);
+    public Vector3 baseRotation { get; init; } = new(45, 0, 0);
+    public float baseFov { get; init; } = 60;
+    public float step1ZoomDuration { get; init; } = 1.5f;
+    public float step1ZoomFov { get; init; } = 50;
+    /// The jump included.
+    public float step2HoldDuration { get; init; } = 1;
+    public float step3PunchDuration { get; init; } = .3f;
+    public float step3PunchFov { get; init; } = 42;
+    public float step4LiftDuration { get; init; } = 2.5f;
+    public Vector3 liftOffOffset { get; init; } = new(0, 20, -15);
+    public Vector3 liftOffRotation { get; init; } = new(25, 0, 0);
+    public float jumpDuration { get; init; } = .5f;
+    public float jumpHeight { get; init; } = 2;
+
+    Motion? sequence;
+
+    protected override void OnDestroy() => sequence?.Kill();
+
+    public void PlayExtractionCinematic(HelicopterController helicopter, SimpleCallback onComplete)
+    {
+        sequence?.Kill();
+        var player = CharacterBehaviour.GetBehaviour()!;
+        var camera = CameraController.GetCamera(CameraType.Extraction)!;
+        var shot = camera.CameraData;
+        camera.SetTarget(helicopter.CameraTarget);
+        camera.SetFollowOffset(baseOffset);
+        camera.SetSimpleRotation(baseRotation);
+        camera.SetFov(baseFov);
+        shot.UpdatePosition(helicopter.CameraTarget.Position + baseOffset);
+        CameraController.EnableCamera(CameraType.Extraction);
+
+        var hook = helicopter.HookMountPoint;
+        player.Node.LookTo(hook.Position with { Y = player.Node.Position.Y }, TurnTime).Ease(Ease.Type.SineInOut).BindTo(player.Node);
+        camera.Shake(.2f, .2f, step1ZoomDuration, .5f);
+
+        sequence = Motion.Sequence(this)
+            .Append(Zoom(shot, step1ZoomFov, step1ZoomDuration).Ease(Ease.Type.SineInOut))
+            .Wait(MathF.Max(0, step2HoldDuration - jumpDuration))
+            .Call(() => JumpToHook(player, hook))
+            .Wait(jumpDuration)
+            .Call(() => HangOn(player, helicopter, camera))
+            .Append(Zoom(shot, step3PunchFov, step3PunchDuration).Ease(Ease.Type.BackOut))
+            .Append(Motion.Value(0f, 1, step4LiftDuration, LookAfter).Ease(Ease.Type.QuadOutIn))
+            .Call(onComplete);
+
+        void LookAfter(float share)
+        {
+            shot.SimpleRotation = Vector3.Lerp(baseRotation, liftOffRotation, share);
+            shot.FollowOffset = Vector3.Lerp(baseOffset, liftOffOffset, share);
+        }
+    }
+
+    /// From the field of view that the shot has by then.
+    static Motion Zoom(CameraLocalData shot, float fov, float duration)
+    {
+        float from = 0;
+        return Motion.Value(0f, 1, duration, share => shot.FieldOfView = Calc.LerpFree(from, fov, share)).OnStart(() => from = shot.FieldOfView);
+    }
+
+    /// To whichever side of the rope is nearer.
+    void JumpToHook(CharacterBehaviour player, Node hook)
+    {
+        if (!player.Exists() || !hook.Exists()) return;
+        player.PrepareForExtractionCinematic();
+        player.Visuals.Graphics?.PlayHangAnimation();
+        ExtractionUIManager.Instance.OrNull()?.ShowExtractionComplete();
+
+        var (landing, facing) = (hook.Position, hook.Rotation);
+        var other = hook.Position + Vector3.Transform(otherSide, hook.Parent!.Rotation);
+        if (Vector3.DistanceSquared(player.Node.Position, other) < Vector3.DistanceSquared(player.Node.Position, landing))
+            (landing, facing) = (other, Quat.Angles(0, 180, 0) * facing);
+        player.Node.JumpTo(landing, jumpHeight, 1, jumpDuration).Ease(Ease.Type.QuadOut).BindTo(player.Node);
+        player.Node.TurnTo(Quat.ToAngles(facing), jumpDuration).Ease(Ease.Type.QuadOut).BindTo(player.Node);
+    }
+
+    static void HangOn(CharacterBehaviour player, HelicopterController helicopter, VirtualCamera camera)
+    {
+        if (!player.Exists()) return;
+        player.Node.SetParent(helicopter.HookMountPoint);
+        (player.Node.LocalPosition, player.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        helicopter.vfx.PlayHook();
+        camera.Shake(.05f, .1f, .2f, .3f);
+    }
+}

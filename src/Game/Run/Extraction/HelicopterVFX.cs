@@ -1,0 +1,50 @@
+using Magpie.Core;
+
+namespace Magpie.Run;
+
+/// The wind, the dust and the sparks of a helicopter.
+public sealed class HelicopterVFX : Component
+{
+    const float LiftUpDuration = 1.5f;
+
+    // Set by the template.
+    public ParticleEffect? propellerVFX { get; init; }
+    public ParticleEffect? smokeVFX { get; init; }
+    public ParticleEffect? hookVFX { get; init; }
+    public ParticleEffect? liftUpVFX { get; init; }
+    /// Degrees a second of the rotor.
+    public float activeSpeedThreshold { get; init; } = 300;
+
+    bool isPropellerPlaying, isSmokePlaying;
+
+    public void UpdateVFXState(float rotorSpeed, bool nearGround)
+    {
+        bool isFast = rotorSpeed > activeSpeedThreshold;
+        Switch(propellerVFX, ref isPropellerPlaying, isFast);
+        Switch(smokeVFX, ref isSmokePlaying, isFast && nearGround);
+    }
+
+    static void Switch(ParticleEffect? effect, ref bool isPlaying, bool shouldPlay)
+    {
+        if (isPlaying == shouldPlay) return;
+        isPlaying = shouldPlay;
+        if (shouldPlay) effect?.Play();
+        else effect?.Stop();
+    }
+
+    public void StopAll()
+    {
+        propellerVFX?.Stop();
+        smokeVFX?.Stop();
+        hookVFX?.Stop();
+        isPropellerPlaying = isSmokePlaying = false;
+    }
+
+    public void PlayHook() => hookVFX?.Play();
+
+    public void PlayLiftUp()
+    {
+        liftUpVFX?.Play();
+        Tween.DelayedCall(LiftUpDuration, () => liftUpVFX.OrNull()?.Stop());
+    }
+}
