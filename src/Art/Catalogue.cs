@@ -42,6 +42,7 @@ public static class Catalogue
             ["Minigun"] = HeavyGuns.Minigun, ["Flamethrower"] = HeavyGuns.Flamethrower, ["GrenadeLauncher"] = HeavyGuns.GrenadeLauncher,
             ["Lava"] = HeavyGuns.Lava, ["RPG"] = HeavyGuns.RPG, ["Tesla"] = HeavyGuns.Tesla,
         }),
+        .. Kind("bullet", Bullets.All),
         .. Kind("raider weapon", raiderWeapons),
         .. Kind("raider weapon", Elites(raiderWeapons, Elite.Weapon)),
         .. Kind("gadget", new() { ["Grenade"] = Gadgets.Grenade, ["Smoke"] = Gadgets.Smoke, ["HealZone"] = Gadgets.HealZone, ["Molotov"] = Gadgets.Molotov }),

@@ -12,6 +12,7 @@ public class BaseEnemyBehavior : Component, IHealth
     public Node? LastAttacker { get; set; }
     public bool HasPlayerAssistDamage => LastAttacker != null;
 
+    public EnemyStats Stats { get; } = new();
     public bool IsDead => false;
     public float CurrentHealth => 0;
     public float MaxHealth => 0;

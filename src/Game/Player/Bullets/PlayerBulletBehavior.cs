@@ -1,15 +1,104 @@
+using Magpie.Core;
 using Magpie.Enemies;
+using Magpie.Rivals;
+using Magpie.Run;
 
 namespace Magpie.Player;
 
-/// What leaves a gun of the player. Rival birds fire the same.
+/// What leaves a gun of the player. Rivals fire the same things in their own way.
 public abstract class PlayerBulletBehavior : Component
 {
-    public virtual void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit) { }
-}
+    // Set by the template.
+    public Trail? trailRenderer { get; init; }
 
-/// A pellet: it pops out of the barrel.
-public sealed class ShotgunBulletBehavior : PlayerBulletBehavior
-{
-    public static void ApplySpawnScale(Node? pellet) { }
+    protected float damage;
+    /// Metres a second ahead; at 0 it does not fly by itself.
+    protected float speed;
+    protected bool autoDisableOnHit;
+    protected BaseEnemyBehavior? currentTarget;
+    double _firedAt, _disableAt;
+    Vector3 _stepStart;
+
+    protected static CharacterBehaviour? Player => CharacterBehaviour.GetBehaviour().OrNull();
+
+    /// Without a time it flies until it meets something.
+    public virtual void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit)
+    {
+        (this.damage, this.speed, this.currentTarget, this.autoDisableOnHit) = (damage, speed, currentTarget, autoDisableOnHit);
+        _firedAt = Time.Now;
+        _disableAt = autoDisableTime > 0 ? Time.Now + autoDisableTime : double.PositiveInfinity;
+        _stepStart = Node.Position;
+        trailRenderer?.Clear();
+    }
+
+    protected override void OnStep()
+    {
+        // In the step in which it was fired nothing watches its way yet, so it waits for the next one.
+        if (Time.Now == _firedAt) return;
+        _stepStart = Node.Position;
+        if (Time.Now >= _disableAt) Node.Active = false;
+        else Fly();
+    }
+
+    protected virtual void Fly() => Advance();
+    protected void Advance() => Node.Position += Node.Forward * (speed * Time.Delta);
+
+    #region Contact
+
+    protected override void OnTouchEnter(Collider other)
+    {
+        if (other.Node.GetInParents<IFakePvpDamageable>() is { } bot)
+        {
+            StopAt(other);
+            HitBot(bot, other.Node);
+            OnEnemyHitted(null);
+        }
+        else if (other.Node.Layer != Layers.Enemy)
+        {
+            StopAt(other);
+            PhysicsPropCombat.TryApplyBulletHit(other, Node.Position, Node.Forward, speed);
+            OnObstacleHitted(other);
+        }
+        else if (other.Node.GetInParents<BaseEnemyBehavior>() is { IsDead: false } enemy)
+        {
+            StopAt(other);
+            HitEnemy(enemy);
+            OnEnemyHitted(enemy);
+        }
+    }
+
+    /// Where it met the other one: it is a step farther already.
+    void StopAt(Collider other)
+    {
+        var way = Node.Position - _stepStart;
+        if (other.Ray(_stepStart, way, way.Length(), out var hit)) Node.Position = hit.Point;
+    }
+
+    protected void HitEnemy(BaseEnemyBehavior enemy)
+    {
+        SpendOnHit();
+        float dealt = PlayerDamagePipeline.ResolveHitDamage(damage, Player, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
+        enemy.TakeDamage(dealt, Node.Position, Node.Forward, true, Player?.Node, isCritical, isFinisher);
+    }
+
+    protected void HitBot(IFakePvpDamageable bot, Node body)
+    {
+        SpendOnHit();
+        float dealt = PlayerDamagePipeline.ResolveHitDamage(damage, Player, body.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
+        bot.TakeDamage(dealt, Node.Position, Node.Forward, true, null, isCritical, isFinisher);
+    }
+
+    void SpendOnHit()
+    {
+        _disableAt = double.PositiveInfinity;
+        if (autoDisableOnHit) Node.Active = false;
+    }
+
+    /// None stands for a rival.
+    protected abstract void OnEnemyHitted(BaseEnemyBehavior? enemy);
+    protected virtual void OnObstacleHitted(Collider obstacle) => Node.Active = false;
+
+    protected void PlayEffect(Key name) => ParticlesController.PlayParticle(name)?.SetPosition(Node.Position);
+
+    #endregion
 }

@@ -58,5 +58,8 @@ public sealed class PlayerGadgetController : Component
         if (gadgetToUse == null || PlayerMotorcycleRider.IsRiding || !gadgetToUse.IsReady || !_gadgets.Contains(gadgetToUse)) return;
         OnGadgetUsed?.Invoke(gadgetToUse);
         gadgetToUse.StartCooldown();
+        if (gadgetToUse.Data.GadgetPrefab?.Spawn(Node.Position, Node.Rotation).Get<BaseGadgetBehaviour>() is not { } gadget) return;
+        gadget.Init(_characterBehaviour!, gadgetToUse.Data);
+        gadget.Activate();
     }
 }

@@ -1,25 +1,49 @@
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Items;
+using Magpie.Rivals;
 
 namespace Magpie.Player;
 
-/// A gun that fires by itself at whatever its owner aims at.
+/// A gun that fires by itself at whatever its owner aims at. Rivals and the heroes at home carry the same for its looks.
 public abstract class BaseGunBehavior : Component
 {
+    protected const float MaxAimAngle = 40;
+    const float CloseRangeBypassDistance = 2, AimOverlapRadius = .08f, LongestSight = 300, AimHeight = 1, ShortestDirectionSquared = .001f;
+    const float SlowestFireRate = .1f, DefaultLaserDistance = 12, ShortestLaser = 2;
+
+    static readonly Key ParticleUpgrade = "Gun Upgrade";
+    static readonly Collider[] AimOverlapHits = new Collider[16];
+
+    // Set by the template.
     public AnimClip? characterShootAnimation { get; init; }
-    public GunPoseHandler? poseHandler { get; init; }
+    public required GunPoseHandler poseHandler { get; init; }
     public GunHolder gunHolder { get; init; } = new();
+    public LayerMask targetLayers { get; init; } = LayerMask.Of(Layers.Obstacle, Layers.Enemy);
+    /// The muzzle.
     public Node? shootPoint { get; init; }
+    public Vector3 upgradeParticleOffset { get; init; }
+    public float upgradeParticleSize { get; init; } = 1;
+    public GunKick? kick { get; init; }
+
+    WeaponLaserSight? _laserSight;
+    Node? _leftHandRigController, _rightHandRigController;
+    Vector3 _leftHandExtraRotation, _rightHandExtraRotation;
+    GunHolder.HolderData? _activeHolderData;
 
     public CharacterBehaviour? CharacterBehaviour { get; private set; }
     public WeaponData? Weapon { get; private set; }
+    /// Of one bullet at the weapon's present level.
     public DuoInt Damage { get; protected set; } = new(0, 0);
 
-    public Node? LeftHandWeaponHolder => null;
-    public bool SupportsLaserSight => false;
-    public bool IsInShootingAimPose => poseHandler is { IsInAimPose: true };
+    #region What a kind of gun does
 
-    public virtual void Init(CharacterBehaviour? character, WeaponData? weapon) => (CharacterBehaviour, Weapon) = (character, weapon);
+    public virtual void Init(CharacterBehaviour? character, WeaponData? weapon)
+    {
+        (CharacterBehaviour, Weapon) = (character, weapon);
+        poseHandler.Init();
+    }
+
     public virtual void OnLevelLoaded() => RecalculateDamage();
     /// In every physics step while its owner may fight.
     public virtual void GunUpdate() { }
@@ -30,11 +54,167 @@ public abstract class BaseGunBehavior : Component
     /// Hangs the gun where the model holds guns of its kind.
     public abstract void PlaceGun(BaseCharacterGraphics model);
     public abstract void RecalculateDamage();
-    public virtual void PlayBounceAnimation() { }
+    public virtual Vector3 GetAimForwardFlat() => Calc.Flat(Node.Forward);
+    public virtual float GetMaxAimAngleDegrees() => MaxAimAngle;
+    protected virtual bool SupportsLaserSightCapability => false;
 
-    public void InitCharacter(BaseCharacterGraphics model) { }
-    public void UpdateHandRig() { }
-    public void SetAimState(bool hasTarget) => poseHandler?.SetAimState(hasTarget, instant: false);
-    public void PlayUpgradeParticle() { }
-    public void UpdateExternalLaserSight(bool show, Vector3 aimDirection, Color? color, float? maxDistance) { }
+    public virtual void PlayBounceAnimation()
+    {
+        Node.LocalScale = new(.6f);
+        Node.DOScale(1, .4f).SetEasing(Ease.Type.BackOut);
+    }
+
+    protected override void OnDestroy() => poseHandler.Dispose();
+
+    protected void HangOn(Node? holder)
+    {
+        if (!holder.Exists()) return;
+        Node.SetParent(holder, keepWorld: false);
+        Node.ResetLocal();
+    }
+
+    #endregion
+
+    #region Wings
+
+    public bool SupportsLaserSight => SupportsLaserSightCapability;
+    public bool IsInShootingAimPose => poseHandler.IsInAimPose;
+    public Node? LeftHandWeaponHolder => _activeHolderData?.LeftHandHolder;
+    public Vector3 LeftHandExtraRotation => _leftHandExtraRotation;
+    public void SetAimState(bool hasTarget) => poseHandler.SetAimState(hasTarget, instant: false);
+
+    public void InitCharacter(BaseCharacterGraphics model)
+    {
+        (_leftHandRigController, _rightHandRigController) = (model.LeftHandRig?.Target, model.RightHandRig?.Target);
+        (_leftHandExtraRotation, _rightHandExtraRotation) = (model.LeftHandExtraRotation, model.RightHandExtraRotation);
+        model.SetShootingAnimation(characterShootAnimation);
+        _activeHolderData = gunHolder.GetHolderData(CharactersController.SelectedCharacter);
+    }
+
+    /// The right hand stays on the grip; the model itself looks after the left one.
+    public void UpdateHandRig()
+    {
+        if (_activeHolderData?.RightHandHolder is not { } grip || !_rightHandRigController.Exists()) return;
+        _rightHandRigController.Position = grip.Position;
+        _rightHandRigController.Rotation = Quat.Angles(grip.Angles + _rightHandExtraRotation);
+    }
+
+    public void PlayUpgradeParticle() =>
+        ParticlesController.PlayParticle(ParticleUpgrade)?.SetPosition(Node.Position + upgradeParticleOffset).SetScale(new(upgradeParticleSize));
+
+    #endregion
+
+    #region What can be hit now
+
+    public bool IsEnemyVisible(out Vector3 shootDirection)
+    {
+        shootDirection = default;
+        var targeting = CharacterBehaviour.OrNull()?.Targeting;
+        return FakePvpPlayerShootTargeting.HasShootTarget(targeting)
+            && IsAimTargetVisible(targeting!.ShootTargetTransform, FakePvpPlayerShootTargeting.IsShootingFakePvpBot(targeting), out shootDirection, updateTargetingState: true);
+    }
+
+    /// The direction is as long as the way from the muzzle to the target.
+    public bool IsAimTargetVisible(Node? aimTarget, bool isBotTarget, out Vector3 shootDirection, bool updateTargetingState)
+    {
+        shootDirection = default;
+        if (!aimTarget.Exists() || !shootPoint.Exists() || !CharacterBehaviour.Exists() || !CharacterBehaviour.Combat.Weapons.CanShoot) return false;
+        shootDirection = aimTarget.Position + Vector3.UnitY * AimHeight - shootPoint.Position;
+        bool isVisible = shootDirection.LengthSquared() >= ShortestDirectionSquared && CanHit(aimTarget, isBotTarget, shootDirection);
+        if (!updateTargetingState) return isVisible;
+        if (isVisible) CharacterBehaviour.Targeting.SetTargetActive();
+        else CharacterBehaviour.Targeting.SetTargetUnreachable();
+        return isVisible;
+    }
+
+    bool CanHit(Node aimTarget, bool isBotTarget, Vector3 direction)
+    {
+        if (IsMuzzleInside(aimTarget)) return true;
+        float distance = direction.Length();
+        if (distance <= CloseRangeBypassDistance && IsVictim(aimTarget, isBotTarget)) return true;
+
+        Vector3 flat = Calc.Flat(direction), forward = GetAimForwardFlat();
+        if (flat.LengthSquared() > ShortestDirectionSquared && forward.LengthSquared() > ShortestDirectionSquared && Calc.Angle(flat, forward) >= GetMaxAimAngleDegrees()) return false;
+
+        // Close to a wall the muzzle reaches through it.
+        if (StepsThroughTo(shootPoint!.Position, LayerMask.Of(Layers.Obstacle), out _)) return false;
+        return Physics.Ray(shootPoint.Position, direction, MathF.Min(distance + 1, LongestSight), isBotTarget ? LayerMask.Rays : targetLayers, out var hit)
+            && IsVictim(hit.Collider.Node, isBotTarget) && IsSameBody(hit.Collider.Node, aimTarget);
+    }
+
+    bool IsMuzzleInside(Node aimTarget)
+    {
+        int count = Physics.Overlap(shootPoint!.Position, AimOverlapRadius, LayerMask.All, AimOverlapHits);
+        for (int i = 0; i < count; i++)
+            if (IsSameBody(AimOverlapHits[i].Node, aimTarget)) return true;
+        return false;
+    }
+
+    static bool IsSameBody(Node a, Node b) => a.IsBelow(b) || b.IsBelow(a);
+    static bool IsVictim(Node node, bool isBotTarget) => isBotTarget ? node.GetInParents<IFakePvpDamageable>() != null : node.GetInParents<BaseEnemyBehavior>() is { IsDead: false };
+
+    /// Whether something stands between the bird itself and a point at its gun.
+    protected bool StepsThroughTo(Vector3 point, LayerMask mask, out RayHit hit)
+    {
+        var body = CharacterBehaviour!.Node.Position with { Y = point.Y };
+        return Physics.Ray(body, point - body, Vector3.Distance(body, point), mask, out hit);
+    }
+
+    #endregion
+
+    #region Shots
+
+    /// What a bullet carries before it has hit anybody.
+    protected float GetShotDamage(int raw)
+    {
+        float damage = raw * CharactersController.BulletDamageMultiplier;
+        if (CharacterBehaviour.OrNull()?.Modifiers is { } modifiers) damage = modifiers.Damage.GetValue(damage);
+        return PlayerDamagePipeline.ApplyWeaponRelay(PlayerDamagePipeline.ApplyFinalBurst(damage, CharacterBehaviour), CharacterBehaviour, Weapon);
+    }
+
+    protected float GetShotDamage() => GetShotDamage(Damage.Random());
+
+    /// Seconds from shot to shot.
+    protected float GetAttackDelay() => 1 / MathF.Max(SlowestFireRate, WithFireRate(Weapon!.GetCurrentUpgrade().FireRate));
+    protected float WithFireRate(float rate) => CharacterBehaviour.OrNull()?.Modifiers.FireRate.GetValue(rate) ?? rate;
+
+    protected void PlayShootSound() => AudioController.AudioClips?.PlayWeaponShoot(Weapon, Node.Position);
+    protected static void ShakeCamera(float fadeIn, float fadeOut, float duration, float gain) => CameraController.GetCamera(CameraType.Gameplay)?.Shake(fadeIn, fadeOut, duration, gain);
+
+    #endregion
+
+    #region Laser
+
+    protected void UpdateLaserSight(bool show, Vector3 aimDirection, Color? color = null, float? maxDistance = null)
+    {
+        if (!SupportsLaserSightCapability || !shootPoint.Exists()) return;
+        _laserSight ??= Node.Need<WeaponLaserSight>();
+        _laserSight.BindShootPoint(shootPoint);
+        if (!show)
+        {
+            _laserSight.SetActive(false);
+            return;
+        }
+        _laserSight.SetMaxDistance(maxDistance ?? GetLaserMaxDistance());
+        if (color is { } beam) _laserSight.SetColor(beam);
+        _laserSight.UpdateAim(shootPoint.Position, aimDirection);
+    }
+
+    /// Only while the gun is up and could hit the target.
+    protected bool TryUpdateLaserSight(Color? color)
+    {
+        if (SupportsLaserSightCapability && IsInShootingAimPose && CharacterBehaviour.OrNull()?.Targeting.IsTargetReachable != false && IsEnemyVisible(out var direction))
+        {
+            UpdateLaserSight(true, direction, color);
+            return true;
+        }
+        DisableLaserSight();
+        return false;
+    }
+
+    public void UpdateExternalLaserSight(bool show, Vector3 aimDirection, Color? color, float? maxDistance) => UpdateLaserSight(show, aimDirection, color, maxDistance);
+    protected void DisableLaserSight() => _laserSight?.SetActive(false);
+    float GetLaserMaxDistance() => Weapon == null ? DefaultLaserDistance : MathF.Max(ShortestLaser, Weapon.GetCurrentUpgrade().RangeRadius);
+
+    #endregion
 }

@@ -9,17 +9,91 @@ public struct GunPose(Vector3 localPosition, Vector3 localEulerAngles, Vector3 l
 }
 
 /// Moves a gun in its owner's hand: between carrying and aiming, with the steps, and back at each shot.
+/// A model that holds the gun on a bone switches it off.
 public sealed class GunPoseHandler : Component
 {
+    const float BobbingRate = 15;
+
+    public GunPose _idlePose { get; init; } = new(new(0, -.06f, -.04f), new(24, 0, 0), Vector3.One);
+    public GunPose _aimPose { get; init; } = new(default, default, Vector3.One);
+    public float _transitionDuration { get; init; } = .05f;
+    public Ease.Type _transitionEase { get; init; } = Ease.Type.QuadOut;
+    public Vector3 _recoilPositionOffset { get; init; } = new(0, 0, -.15f);
+    public Vector3 _recoilRotationOffset { get; init; } = new(-5, 0, 0);
+    public float _recoilInDuration { get; init; } = .05f;
+    public float _recoilOutDuration { get; init; } = .15f;
+
+    Vector3 _currentPosePosition, _currentPoseRotation, _currentPoseScale = Vector3.One;
+    Vector3 _currentRecoilPosition, _currentRecoilRotation;
+    Vector3 _currentBobPosition, _currentBobRotation;
+    Motion? _transitionTween, _recoilSequence;
     bool? _isAiming;
 
+    /// From the moment in which it was asked to aim.
     public bool IsInAimPose => _isAiming == true;
 
-    public void Init() { }
-    public void SetAimState(bool isAiming, bool instant) => _isAiming = isAiming;
+    public void Init() => TakePose(_aimPose);
+    protected override void OnLateFrame() => ApplyToTransform();
+
+    void TakePose(GunPose pose)
+    {
+        (_currentPosePosition, _currentPoseRotation, _currentPoseScale) = (pose.localPosition, pose.localEulerAngles, pose.localScale);
+        ApplyToTransform();
+    }
+
+    /// Angles are summed up as plain numbers.
+    void ApplyToTransform()
+    {
+        if (!Enabled) return;
+        Node.LocalPosition = _currentPosePosition + _currentRecoilPosition + _currentBobPosition;
+        Node.LocalAngles = _currentPoseRotation + _currentRecoilRotation + _currentBobRotation;
+        Node.LocalScale = _currentPoseScale;
+    }
+
+    public void SetAimState(bool isAiming, bool instant)
+    {
+        if (_isAiming == isAiming && !instant) return;
+        _isAiming = isAiming;
+        _transitionTween?.Kill();
+        var pose = isAiming ? _aimPose : _idlePose;
+        if (instant) TakePose(pose);
+        else MoveTo(pose);
+    }
+
+    /// Each step goes on from the last one, so it closes in faster than its easing alone.
+    void MoveTo(GunPose pose) => _transitionTween = Motion.Value(0f, 1, _transitionDuration, t =>
+    {
+        _currentPosePosition = Calc.Lerp(_currentPosePosition, pose.localPosition, t);
+        _currentPoseRotation = Quat.ToAngles(Quat.Slerp(Quat.Angles(_currentPoseRotation), Quat.Angles(pose.localEulerAngles), t));
+        _currentPoseScale = Calc.Lerp(_currentPoseScale, pose.localScale, t);
+    }).Ease(_transitionEase).BindTo(this);
+
     /// Once per frame: where the gun should sway to.
-    public void SetBobbingOffset(Vector3 bobPos, Vector3 bobRot) { }
-    public void PlayRecoil() { }
+    public void SetBobbingOffset(Vector3 bobPos, Vector3 bobRot)
+    {
+        float share = Calc.Clamp01(Time.Delta * BobbingRate);
+        _currentBobPosition += (bobPos - _currentBobPosition) * share;
+        _currentBobRotation += (bobRot - _currentBobRotation) * share;
+    }
+
+    public void PlayRecoil()
+    {
+        _recoilSequence?.Kill();
+        _recoilSequence = Motion.Sequence(this)
+            .Append(Motion.Value(0f, 1, _recoilInDuration, SetRecoil).Ease(Ease.Type.SineOut))
+            .Append(Motion.Value(1f, 0, _recoilOutDuration, SetRecoil).Ease(Ease.Type.QuadOutIn));
+    }
+
+    void SetRecoil(float share)
+    {
+        share = Calc.Clamp01(share);
+        (_currentRecoilPosition, _currentRecoilRotation) = (_recoilPositionOffset * share, _recoilRotationOffset * share);
+    }
+
     /// Stops it where it is.
-    public void Dispose() { }
+    public void Dispose()
+    {
+        _transitionTween?.Kill();
+        _recoilSequence?.Kill();
+    }
 }

@@ -1,0 +1,83 @@
+namespace Magpie.Player;
+
+/// The dashed ring on the ground that shows how far the gun reaches.
+public sealed class AimRingBehavior : Component
+{
+    const float LeastRadius = 1;
+
+    // Set by the template.
+    public float width { get; init; } = .08f;
+    /// Steps of a full circle.
+    public int detalisation { get; init; } = 180;
+    public float stripeLength { get; init; } = .6f;
+    public float gapLength { get; init; } = .4f;
+    /// Degrees a second.
+    public float rotationSpeed { get; init; } = 12;
+    public Color color { get; init; } = Color.White;
+
+    readonly List<Vertex> vertices = [];
+    readonly List<int> triangles = [];
+    MeshView? _view;
+    Node? followTransform;
+    float radius;
+
+    public void Init(Node follow)
+    {
+        followTransform = follow;
+        _view = Node.Get<MeshView>();
+        Node.SetParent(null);
+    }
+
+    public void SetRadius(float radius)
+    {
+        if (radius == 0) Log.Error("Aiming radius can't be 0!", this);
+        this.radius = MathF.Max(LeastRadius, radius);
+        if (_view.Exists()) _view.Mesh = BuildRing();
+    }
+
+    /// Dashes and gaps take whole steps, one at the least.
+    Mesh BuildRing()
+    {
+        vertices.Clear();
+        triangles.Clear();
+        float step = 360f / detalisation;
+        int stripe = StepsOf(stripeLength, step), gap = StepsOf(gapLength, step);
+        for (float a = 0; a < 360; a += gap * step)
+            for (int i = 0; i < stripe && a < 360; i++, a += step) AddQuad(a, a + step);
+        return new([.. vertices], [.. triangles], name: "Generated Mesh");
+    }
+
+    int StepsOf(float arc, float step) => Math.Max(1, (int)(arc * 180 / (radius * MathF.PI) / step));
+
+    void AddQuad(float from, float to)
+    {
+        int first = vertices.Count;
+        var (innerFrom, outerFrom, innerTo, outerTo) = (At(from, radius), At(from, radius + width), At(to, radius), At(to, radius + width));
+        foreach (var place in (ReadOnlySpan<Vector3>)[innerFrom, outerFrom, innerTo, outerFrom, outerTo, innerTo])
+            vertices.Add(new() { Position = place, Normal = Vector3.UnitY, Color = color, Open = 255 });
+        triangles.AddRange([first + 2, first + 1, first, first + 5, first + 4, first + 3]);
+    }
+
+    static Vector3 At(float angle, float distance)
+    {
+        var (sine, cosine) = MathF.SinCos(angle * Calc.ToRadians);
+        return new(cosine * distance, 0, sine * distance);
+    }
+
+    /// Once per frame.
+    public void UpdatePosition()
+    {
+        if (!followTransform.Exists()) return;
+        Node.Position = followTransform.Position;
+        Node.LocalRotation *= Quat.Angles(0, rotationSpeed * Time.Delta, 0);
+    }
+
+    public void Show() => SetShown(true);
+    public void Hide() => SetShown(false);
+    public void OnPlayerDestroyed() => Node.Destroy();
+
+    void SetShown(bool isShown)
+    {
+        if (_view.Exists()) _view.Enabled = isShown;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Magpie.Player;
+
+/// The thin beam that comes out of a muzzle before the shot. Its colour tells how far the gun is.
+public sealed class WeaponLaserSight : Component
+{
+    const float DefaultMaxDistance = 12, ShortestDirectionSquared = .001f, ShortestBeam = .05f, ShortestGiven = .25f;
+
+    public static readonly Color AimColor = new(1, .7355637f, 0, 128 / 255f), ChargeReadyColor = new(1, 0, 0, 128 / 255f);
+    static readonly Key _baseColor = "_BaseColor", _color = "_Color";
+
+    // Set by the template.
+    public MeshView? laserRenderer { get; private set; }
+    public float laserThickness { get; init; } = .04f;
+    public float muzzleForwardOffset { get; init; } = .08f;
+    public LayerMask obstacleMask { get; init; } = LayerMask.Of(Layers.Obstacle, Layers.Ground);
+
+    Node? _shootPointAnchor;
+    float _maxDistance = DefaultMaxDistance;
+
+    protected override void OnCreate()
+    {
+        EnsureBeam();
+        SetActive(false);
+    }
+
+    public void BindShootPoint(Node shootPoint)
+    {
+        _shootPointAnchor = shootPoint;
+        EnsureBeam();
+    }
+
+    /// The name keeps it out of the flashes of whoever is hit.
+    MeshView EnsureBeam()
+    {
+        if (!laserRenderer.Exists())
+        {
+            var beam = new Node("Laser Pointer") { LocalScale = new(laserThickness, laserThickness, 1) };
+            laserRenderer = beam.Add(new MeshView { Mesh = "cube", Material = "unlit", Shadow = false });
+            Node.Add(beam);
+            SetColor(AimColor);
+        }
+        if (_shootPointAnchor.Exists()) laserRenderer.Node.SetParent(_shootPointAnchor, keepWorld: false);
+        return laserRenderer;
+    }
+
+    public void SetActive(bool isShown)
+    {
+        if (laserRenderer.Exists()) laserRenderer.Node.Active = isShown;
+    }
+
+    public void SetMaxDistance(float distance) => _maxDistance = MathF.Max(1, distance);
+
+    public void SetColor(Color color)
+    {
+        var material = EnsureBeam().Material;
+        material.Set(_baseColor, color);
+        if (material.Has(_color)) material.Set(_color, color);
+    }
+
+    /// The way to a target ends the beam there; a longer one lets it go on to its greatest length. Walls and the ground stop it.
+    public void UpdateAim(Vector3 origin, Vector3 direction)
+    {
+        if (direction.LengthSquared() < ShortestDirectionSquared)
+        {
+            SetActive(false);
+            return;
+        }
+        var beam = EnsureBeam().Node;
+        float given = direction.Length(), limit = MathF.Min(_maxDistance, given > ShortestGiven ? given : _maxDistance);
+        var way = direction / given;
+        var start = origin + way * muzzleForwardOffset;
+        float length = Physics.Ray(start, way, limit, obstacleMask, out var hit) ? hit.Distance : limit;
+        if (length < ShortestBeam)
+        {
+            SetActive(false);
+            return;
+        }
+        beam.Position = start + way * (length / 2);
+        beam.Rotation = Quat.Look(way);
+        beam.LocalScale = new(laserThickness, laserThickness, length);
+        SetActive(true);
+    }
+}

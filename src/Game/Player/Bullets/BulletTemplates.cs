@@ -1,0 +1,88 @@
+using Magpie.Core;
+
+namespace Magpie.Player;
+
+/// How the bullets are put together. Each has a body that is seen from above, and a trail in its colour.
+static class BulletTemplates
+{
+    #region Straight
+
+    [Template("Bullet Pistol")] static Node Pistol() => Round("Bullet Pistol", "Pea", "B6F56A");
+    [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "E3EAF7", .16f);
+    [Template("Bullet Uzi")] static Node Uzi() => Round("Bullet Uzi", "Rivet", "FF9A5C", .07f, .06f);
+    [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "D6FF7A", .10f);
+    [Template("Bullet SCAR")] static Node Scar() => Round("Bullet SCAR", "Scarlet", "FF6A55", .13f, .11f);
+    [Template("Bullet AK47")] static Node Ak47() => Round("Bullet AK47", "Beak", "FFC65C", .13f);
+    [Template("Bullet Crossbow")] static Node Crossbow() => Round("Bullet Crossbow", "Bolt", "FFFFFF", .05f, .14f);
+    [Template("Bullet Sniper")] static Node Sniper() => Round("Bullet Sniper", "Needle", "FF9AE2", .14f, .3f);
+    /// Only rivals spit it: the player's own gun burns without bullets.
+    [Template("Bullet Flamethrower")] static Node Flamethrower() => Round("Bullet Flamethrower", "Ember", "FF8A2B", .2f, .1f);
+    /// Rivals know it by this name and fire something smaller.
+    [Template("Minigun Bullet")] static Node Minigun() => Round("Minigun Bullet", "Hail", "BFEBFF", .08f, .06f);
+
+    [Template("Bullet DoubleBarrel")] static Node DoubleBarrel() => Pellet("Bullet DoubleBarrel", "Buckshot", "FFD27A");
+    [Template("Bullet Shotgun")] static Node Shotgun() => Pellet("Bullet Shotgun", "Seed", "FFF0C0");
+
+    static Node Round(string name, string mesh, string color, float width = .12f, float time = .09f)
+    {
+        var (bullet, trail) = Begin(name, mesh, color, width, time);
+        bullet.Add(new MinigunBulletBehavior { trailRenderer = trail });
+        return bullet;
+    }
+
+    static Node Pellet(string name, string mesh, string color)
+    {
+        var (bullet, trail) = Begin(name, mesh, color, .09f, .07f);
+        bullet.Add(new ShotgunBulletBehavior { trailRenderer = trail });
+        return bullet;
+    }
+
+    #endregion
+
+    #region Lobbed
+
+    [Template("Bullet GrenadeLauncher")]
+    static Node GrenadeLauncher() => Lobbed("Bullet GrenadeLauncher", "Egg", "FFF6E0", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/egg blast");
+
+    [Template("Bullet Lava")]
+    static Node Lava() => Lobbed("Bullet Lava", "Potato", "FF8A2B", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/potato blast");
+
+    [Template("Bullet RPG")]
+    static Node Rpg() => Lobbed("Bullet RPG", "Rocket", "FFD04A", "RocketMissileFire_Trail", "NukeConeExplosionFire_Explosion", "effect/rocket blast");
+
+    /// The names of the two children are how the bullet finds them.
+    static Node Lobbed(string name, string mesh, string color, string trailName, string explosionName, Template explosion)
+    {
+        var (bullet, trail) = Begin(name, mesh, color, .22f, .16f);
+        var smoke = ((Template)"effect/fuse").Build();
+        smoke.Name = trailName;
+        bullet.Add(smoke);
+        var blast = explosion.Build();
+        blast.Name = explosionName;
+        blast.Active = false;
+        bullet.Add(blast);
+        bullet.Add(new LavaBulletBehavior { trailRenderer = trail });
+        return bullet;
+    }
+
+    #endregion
+
+    [Template("Bullet Tesla")]
+    static Node Tesla()
+    {
+        var (bullet, trail) = Begin("Bullet Tesla", "Spark", "8FE3FF", .3f, .22f);
+        bullet.Add(((Template)"effect/crackle").Build());
+        bullet.Add(new TeslaBulletBehavior { trailRenderer = trail });
+        return bullet;
+    }
+
+    static (Node Bullet, Trail Trail) Begin(string name, string mesh, string color, float width, float time)
+    {
+        var bullet = new Node(name) { Layer = Layers.Bullet };
+        bullet.Add(new MeshView { Mesh = "bullet/" + mesh });
+        bullet.Add(new SphereCollider { Radius = .12f, IsTrigger = true, Swept = true });
+        bullet.Add(new Body { Kinematic = true, Gravity = false, Smooth = true });
+        var tint = Color.Hex(color);
+        return (bullet, bullet.Add(new Trail { StartWidth = width, Time = time, Color = Gradient.Of(tint, tint with { A = 0 }) }));
+    }
+}

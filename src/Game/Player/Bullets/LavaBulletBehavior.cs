@@ -1,0 +1,147 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+/// Flies in an arc to where its target stood and explodes there, or at whoever it meets on its way.
+public sealed class LavaBulletBehavior : PlayerBulletBehavior
+{
+    const float Scatter = .6f, PropImpactSpeed = 12;
+    static readonly Key SPLASH_PARTICLE_HASH = "Lava Hit", WALL_SPLASH_PARTICLE_HASH = "Lava Wall Hit";
+    static readonly Collider[] _victims = new Collider[64];
+
+    // Set by the template.
+    /// Used when there is no trail object.
+    public ParticleEffect? trailParticleSystem { get; init; }
+    public Node? trailVisual { get; private set; }
+    public Node? explosionVisual { get; private set; }
+
+    readonly DuoInt damageValue = new(0, 0);
+    float explosionRadius;
+    Vector3 _start, _top, _landing, _direction;
+    float _flown;
+
+    protected override void OnCreate()
+    {
+        trailVisual = FindVisual("RocketMissileFire_Trail") ?? FindVisual("GrenadeMissileFire_Trail");
+        explosionVisual = FindVisual("NukeConeExplosionFire_Explosion") ?? FindVisual("GrenadeExplosionFire_Explosion");
+        ShowTrail(false);
+        if (explosionVisual != null) explosionVisual.Active = false;
+    }
+
+    Node? FindVisual(string name) => Node.FindDeep(name);
+
+    public void Init(DuoInt damage, float speed, Node? shootTarget, float autoDisableTime, bool autoDisableOnHit, float shootingRadius, CharacterBehaviour? characterBehaviour, DuoFloat bulletHeight, float explosionRadius)
+    {
+        base.Init(0, speed, shootTarget.OrNull()?.GetInParents<BaseEnemyBehavior>(), autoDisableTime, autoDisableOnHit);
+        this.explosionRadius = explosionRadius;
+        (damageValue.firstValue, damageValue.secondValue) = (damage.firstValue, damage.secondValue);
+        TakeExplosionBack();
+        if (!shootTarget.Exists())
+        {
+            Node.Active = false;
+            return;
+        }
+        _start = Node.Position;
+        _landing = shootTarget.Position + new Vector3(Rng.Float(-Scatter, Scatter), 0, Rng.Float(-Scatter, Scatter));
+        float reach = shootingRadius <= 0 || !characterBehaviour.Exists() ? 0 : Vector3.Distance(characterBehaviour.Node.Position, _landing) / shootingRadius;
+        _top = (_start + _landing) / 2 + Vector3.UnitY * bulletHeight.Lerp(reach);
+        _flown = 0;
+        ShowTrail(true);
+    }
+
+    /// Flies in steps like every bullet, so that no wall is too thin for it.
+    protected override void Fly()
+    {
+        _flown = MathF.Min(1, _flown + speed * Time.Delta);
+        var next = Vector3.Lerp(Vector3.Lerp(_start, _top, _flown), Vector3.Lerp(_top, _landing, _flown), _flown);
+        _direction = Calc.Unit(next - Node.Position);
+        if (_direction != default) Node.Rotation = Quat.Look(_direction);
+        Node.Position = next;
+        if (_flown >= 1) Explode();
+    }
+
+    #region The end
+
+    protected override void OnEnemyHitted(BaseEnemyBehavior? enemy) => Explode();
+
+    /// The ground is where it belongs; a wall takes all the force.
+    protected override void OnObstacleHitted(Collider obstacle)
+    {
+        if (obstacle.Node.Layer == Layers.Ground)
+        {
+            Explode();
+            return;
+        }
+        Finish();
+        if (explosionVisual == null) PlayEffect(WALL_SPLASH_PARTICLE_HASH);
+    }
+
+    void Explode()
+    {
+        if (!Node.Active) return;
+        int count = Physics.Overlap(Node.Position, explosionRadius, LayerMask.Of(Layers.Enemy), _victims);
+        for (int i = 0; i < count; i++)
+            if (_victims[i].Exists()) Hurt(_victims[i]);
+        AudioController.AudioClips?.explode.Play(Node.Position);
+        PhysicsPropCombat.ApplyExplosion(Node.Position, explosionRadius, PropImpactSpeed);
+        Finish();
+        if (explosionVisual == null) PlayEffect(SPLASH_PARTICLE_HASH);
+    }
+
+    /// Whoever stands farther away is hurt less.
+    void Hurt(Collider victim)
+    {
+        float near = explosionRadius <= 0 ? 1 : 1 - Calc.Clamp01(Vector3.Distance(Node.Position, victim.Node.Position) / explosionRadius);
+        float force = damageValue.Lerp(near);
+        if (victim.Node.GetInParents<BaseEnemyBehavior>() is { IsDead: false } enemy)
+        {
+            float damage = PlayerDamagePipeline.ResolveHitDamage(force, Player, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
+            enemy.TakeDamage(damage, Node.Position, _direction, true, Player?.Node, isCritical, isFinisher);
+            CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, .8f);
+        }
+        else if (victim.Node.GetInParents<IFakePvpDamageable>() is { } bot)
+        {
+            float damage = PlayerDamagePipeline.ResolveHitDamage(force, Player, victim.Node.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
+            bot.TakeDamage(damage, Node.Position, _direction, true, null, isCritical, isFinisher);
+        }
+    }
+
+    /// The explosion stays behind and switches itself off when it is over.
+    void Finish()
+    {
+        ShowTrail(false);
+        if (explosionVisual.Exists())
+        {
+            explosionVisual.SetParent(null);
+            explosionVisual.Rotation = Quaternion.Identity;
+            explosionVisual.Active = true;
+            explosionVisual.Get<ParticleEffect>()?.Play();
+        }
+        Node.Active = false;
+    }
+
+    void TakeExplosionBack()
+    {
+        if (!explosionVisual.Exists()) return;
+        explosionVisual.Active = false;
+        explosionVisual.SetParent(Node, keepWorld: false);
+        explosionVisual.ResetLocal();
+    }
+
+    void ShowTrail(bool isOn)
+    {
+        if (trailVisual != null) trailVisual.Active = isOn;
+        else if (isOn) trailParticleSystem?.Play();
+        else trailParticleSystem?.Stop(clear: true);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (explosionVisual.Exists() && explosionVisual.Parent == null) explosionVisual.Destroy();
+    }
+
+    #endregion
+}

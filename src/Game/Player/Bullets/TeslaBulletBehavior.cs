@@ -1,0 +1,138 @@
+using Magpie.Enemies;
+using Magpie.Rivals;
+
+namespace Magpie.Player;
+
+/// Lightning that runs from one to the next, nearest first. After the first it is only a tickle.
+public sealed class TeslaBulletBehavior : PlayerBulletBehavior
+{
+    const float LifetimeSeconds = 5, CloseHitDistance = .4f, AimHeight = 1, LaterShare = .3f;
+    static readonly Key PARTICLE_HIT_HASH = "Tesla Hit", PARTICLE_WALL_HIT_HASH = "Tesla Wall Hit";
+
+    readonly List<BaseEnemyBehavior> targets = [];
+    Node? priorityAim;
+    IFakePvpDamageable? priorityFakeBot;
+    int targetsHitGoal = 1, hitsPerformed;
+
+    public override void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit) =>
+        Init(damage, speed, currentTarget, autoDisableTime, autoDisableOnHit, aimTransform: null);
+
+    /// Who is aimed at comes first, even a rival.
+    public void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit, Node? aimTransform)
+    {
+        base.Init(damage, speed, currentTarget, LifetimeSeconds, autoDisableOnHit: false);
+        Node.Need<PopOut>().Begin(.25f);
+        hitsPerformed = 0;
+        bool isRival = aimTransform.Exists() && (currentTarget == null || aimTransform.GetInParents<BaseEnemyBehavior>() != currentTarget);
+        priorityFakeBot = isRival ? aimTransform!.GetInParents<IFakePvpDamageable>() : null;
+        priorityAim = priorityFakeBot == null ? null : aimTransform;
+        ListTargets();
+    }
+
+    public void SetTargetsHitGoal(int goal) => targetsHitGoal = Math.Max(1, goal);
+
+    /// The others by how near they are to the bird now.
+    void ListTargets()
+    {
+        targets.Clear();
+        var enemies = EnemyDirector.Instance.OrNull()?.ActiveEnemies;
+        for (int i = 0; i < enemies?.Count; i++)
+            if (enemies[i] != currentTarget && IsAlive(enemies[i])) targets.Add(enemies[i]);
+        var from = Player?.Node.Position ?? Node.Position;
+        for (int i = 1; i < targets.Count; i++)
+        {
+            var enemy = targets[i];
+            float distance = Vector3.DistanceSquared(from, enemy.Node.Position);
+            int place = i;
+            for (; place > 0 && Vector3.DistanceSquared(from, targets[place - 1].Node.Position) > distance; place--) targets[place] = targets[place - 1];
+            targets[place] = enemy;
+        }
+        if (IsAlive(currentTarget)) targets.Insert(0, currentTarget!);
+    }
+
+    static bool IsAlive(BaseEnemyBehavior? enemy) => enemy.Exists() && !enemy.IsDead;
+
+    #region Flight
+
+    protected override void Fly()
+    {
+        if (priorityAim.Exists() && priorityAim.GetInParents<FakePvpBotBehaviour>() is { IsAlive: true })
+        {
+            FlyToRival(priorityAim.Position + Vector3.UnitY * AimHeight);
+            return;
+        }
+        priorityAim = null;
+        DropGone();
+        if (IsOver())
+        {
+            Node.Active = false;
+            return;
+        }
+        var enemy = targets[0];
+        var aim = enemy.Node.Position + Vector3.UnitY * AimHeight;
+        if (Vector3.DistanceSquared(Node.Position, aim) <= CloseHitDistance * CloseHitDistance)
+        {
+            HitEnemy(enemy);
+            OnEnemyHitted(enemy);
+            return;
+        }
+        Node.Rotation = Quat.Look(aim - Node.Position);
+        // Towards raiders it is twice as fast.
+        Advance();
+        Advance();
+    }
+
+    void FlyToRival(Vector3 aim)
+    {
+        var way = aim - Node.Position;
+        if (way.Length() >= .01f)
+        {
+            Node.Rotation = Quat.Look(way);
+            Advance();
+        }
+        if (Vector3.DistanceSquared(Node.Position, aim) > CloseHitDistance * CloseHitDistance) return;
+        HitBot(priorityFakeBot!, priorityAim!);
+        OnEnemyHitted(null);
+    }
+
+    void DropGone()
+    {
+        for (int i = targets.Count - 1; i >= 0; i--)
+            if (!IsAlive(targets[i])) targets.RemoveAt(i);
+    }
+
+    bool IsOver() => hitsPerformed >= targetsHitGoal || targets.Count == 0;
+
+    #endregion
+
+    #region Hits
+
+    /// Who only stood in its way was hurt, but does not count.
+    protected override void OnEnemyHitted(BaseEnemyBehavior? enemy)
+    {
+        if (enemy == null)
+        {
+            if (priorityAim == null) return;
+            priorityAim = null;
+        }
+        else if (!targets.Remove(enemy))
+        {
+            return;
+        }
+        PlayEffect(PARTICLE_HIT_HASH);
+        trailRenderer?.Clear();
+        if (hitsPerformed++ == 0) damage *= LaterShare;
+        DropGone();
+        if (IsOver()) Node.Active = false;
+    }
+
+    protected override void OnObstacleHitted(Collider obstacle)
+    {
+        PlayEffect(PARTICLE_WALL_HIT_HASH);
+        base.OnObstacleHitted(obstacle);
+    }
+
+    protected override void OnDisable() => priorityAim = null;
+
+    #endregion
+}

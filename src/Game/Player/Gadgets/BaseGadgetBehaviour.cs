@@ -1,0 +1,145 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Rivals;
+
+namespace Magpie.Player;
+
+/// One use of a gadget: the gun is put away meanwhile.
+public abstract class BaseGadgetBehaviour : Component
+{
+    const float VisibleHeight = 1;
+
+    public CharacterBehaviour? Owner { get; private set; }
+    public GadgetData? Data { get; private set; }
+
+    public virtual void Init(CharacterBehaviour owner, GadgetData data) => (Owner, Data) = (owner, data);
+
+    public virtual void Activate()
+    {
+        if (!Owner.Exists()) return;
+        Owner.Combat.Weapons.SetShootingBlock(true);
+        var model = Owner.Visuals.Graphics.OrNull();
+        model?.DisableRig();
+        SetGunShown(false);
+        if (Data?.CharacterActivationAnimation is { } clip) model?.PlayGadgetAnimation(clip);
+    }
+
+    public virtual void FinishActivation()
+    {
+        if (Owner.Exists() && !CharacterBehaviour.IsDead)
+        {
+            Owner.Visuals.Graphics.OrNull()?.EnableRig();
+            SetGunShown(true);
+        }
+        Node.Destroy();
+    }
+
+    /// However it ends.
+    protected override void OnDestroy() => Owner.OrNull()?.Combat.Weapons.SetShootingBlock(false);
+
+    void SetGunShown(bool isShown)
+    {
+        if (Owner!.Combat.Weapon.OrNull() is { } gun) gun.Node.Active = isShown;
+    }
+
+    #region Where it goes
+
+    /// At whom the bird shoots, or else at the nearest one on the screen.
+    protected bool TryGetThrowAimPosition(out Vector3 aim)
+    {
+        var targeting = Owner!.Targeting;
+        var target = FakePvpPlayerShootTargeting.HasShootTarget(targeting) ? targeting.ShootTargetTransform : null;
+        target ??= FindOnScreenThrowTarget();
+        aim = target?.Position ?? default;
+        return target != null;
+    }
+
+    Node? FindOnScreenThrowTarget()
+    {
+        Node? nearest = null;
+        float best = float.PositiveInfinity;
+        foreach (var enemy in EnemyDirector.Instance.OrNull()?.ActiveEnemies ?? [])
+            if (enemy.Exists() && !enemy.IsDead && enemy.Node.ActiveInTree) Consider(enemy.Node);
+        if (FakePvpSettings.FriendlyFireEnabled)
+            foreach (var bot in FakePvpBotDirector.Instance.OrNull()?.ActiveBots ?? [])
+                if (bot.Exists() && bot.IsAlive) Consider(bot.Node);
+        return nearest;
+
+        void Consider(Node node)
+        {
+            float distance = Vector3.Distance(node.Position, Owner!.Node.Position);
+            if (distance < best && GameplayCameraVisibility.IsTransformOnScreen(node, VisibleHeight)) (nearest, best) = (node, distance);
+        }
+    }
+
+    protected void FaceThrowTarget()
+    {
+        if (!Owner.Exists() || !TryGetThrowAimPosition(out var aim)) return;
+        var way = Calc.Flat(aim - Owner.Node.Position);
+        if (way.LengthSquared() >= .01f) Owner.Node.Rotation = Quat.Look(way);
+    }
+
+    protected Vector3 ResolveThrowTarget(float throwRange)
+    {
+        if (!Owner.Exists()) return Node.Position;
+        return TryGetThrowAimPosition(out var aim) ? ClampThrowTarget(aim, throwRange) : Owner.Node.Position + Owner.Node.Forward * throwRange;
+    }
+
+    Vector3 ClampThrowTarget(Vector3 aim, float throwRange)
+    {
+        var from = Owner!.Node.Position;
+        var way = Calc.Flat(aim - from);
+        return way.Length() < .1f ? aim : (from + Calc.Shortened(way, throwRange)).SetY(aim.Y);
+    }
+
+    #endregion
+}
+
+/// A gadget that is thrown.
+public abstract class BaseThrowableGadgetBehaviour<T> : BaseGadgetBehaviour where T : BaseThrowableBehavior
+{
+    const float MeshReach = 5, RollTime = .5f, ShakeGain = 1.1f;
+
+    // Set by the template.
+    public required Template throwableTemplate { get; init; }
+    public float _throwRange { get; init; } = 10;
+    /// Seen from the bird.
+    public Vector3 _spawnOffset { get; init; } = new(0, 1.5f, 0);
+    public float _spawnDelay { get; init; } = .3f;
+    public float _finishDelay { get; init; } = .4f;
+    public bool _enableCameraShake { get; init; } = true;
+    public float _shakeDuration { get; init; } = .2f;
+    public float _shakeStrength { get; init; } = .03f;
+
+    public override void Activate()
+    {
+        base.Activate();
+        Run(ThrowAndFinish());
+    }
+
+    IEnumerator<Wait> ThrowAndFinish()
+    {
+        yield return Wait.Seconds(_spawnDelay);
+        if (Owner.Exists() && !CharacterBehaviour.IsDead)
+        {
+            Throw(Owner);
+            yield return Wait.Seconds(_finishDelay);
+        }
+        FinishActivation();
+    }
+
+    void Throw(CharacterBehaviour owner)
+    {
+        FaceThrowTarget();
+        var start = owner.Node.ToWorld(_spawnOffset);
+        var target = ResolveThrowTarget(_throwRange);
+        if (Nav.Sample(target, MeshReach, out var reachable)) target = reachable;
+        var throwable = throwableTemplate.Spawn(start, Quaternion.Identity).Get<T>()!;
+        if (Data?.GetCurrentUpgrade() is { } upgrade) ConfigureThrowable(throwable, upgrade, MathF.Max(0, owner.Modifiers.GadgetPower.GetValue(1)));
+        throwable.Throw(start, target, RollTime);
+        if (_enableCameraShake) CameraController.GetCamera(CameraType.Gameplay)?.Shake(_shakeStrength, _shakeStrength, _shakeDuration, ShakeGain);
+    }
+
+    protected abstract void ConfigureThrowable(T throwableInstance, GadgetUpgradeTier currentUpgrade, float powerMultiplier);
+}

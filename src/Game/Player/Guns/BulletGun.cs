@@ -1,0 +1,84 @@
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.Player;
+
+/// A gun whose bullets come from a pool of its own.
+public abstract class BulletGun : BaseGunBehavior
+{
+    static readonly LayerMask stopsBullets = LayerMask.Of(Layers.Default, Layers.Ground, Layers.Obstacle, Layers.Enemy, Layers.PhysicsProp);
+    /// So far before the thing in the way a bullet begins that would otherwise begin behind it.
+    const float Room = .05f;
+
+    // Set by the template.
+    public ParticleEffect? shootParticleSystem { get; init; }
+    public float bulletDisableTime { get; init; } = 5;
+
+    protected Pool? _bulletPool;
+    protected DuoFloat _bulletSpeed = new(0, 0);
+    protected float _spread, _attackDelay;
+
+    protected virtual string PoolName => Weapon!.BulletPrefab?.Name ?? "";
+
+    public override void Init(CharacterBehaviour? character, WeaponData? weapon)
+    {
+        base.Init(character, weapon);
+        _bulletPool = new(weapon?.BulletPrefab, PoolName);
+        RecalculateDamage();
+    }
+
+    public override void RecalculateDamage()
+    {
+        var upgrade = Weapon!.GetCurrentUpgrade();
+        Damage = upgrade.Damage;
+        _spread = upgrade.Spread;
+        _bulletSpeed = upgrade.BulletSpeed;
+        _attackDelay = GetAttackDelay();
+    }
+
+    public override void Reload() => _bulletPool?.ReturnToPoolEverything();
+    public override void OnGunUnloaded() => DestroyPool();
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        DestroyPool();
+    }
+
+    void DestroyPool()
+    {
+        if (_bulletPool != null) PoolManager.DestroyPool(_bulletPool);
+        _bulletPool = null;
+    }
+
+    /// A bullet at the muzzle that looks along the direction, turned by so many degrees. What stands between the bird and its muzzle is in its way too.
+    protected T TakeBullet<T>(Vector3 direction, float yaw = 0) where T : PlayerBulletBehavior
+    {
+        var start = shootPoint!.Position;
+        if (StepsThroughTo(start, stopsBullets, out var hit))
+        {
+            direction = start - CharacterBehaviour!.Node.Position with { Y = start.Y };
+            start = hit.Point - Calc.Unit(direction) * Room;
+        }
+        var bullet = _bulletPool!.GetPooledObject()!.Get<T>()!;
+        var angles = Quat.ToAngles(Quat.Look(direction));
+        bullet.Node.Position = start;
+        bullet.Node.Angles = angles with { Y = angles.Y + yaw };
+        return bullet;
+    }
+
+    protected float RandomSpread() => Rng.Float(-_spread, _spread);
+
+    protected void Fire(Vector3 direction, float yaw) => Load(TakeBullet<PlayerBulletBehavior>(direction, yaw), CharacterBehaviour!.Targeting.ClosestEnemyBehaviour);
+
+    protected void Load(PlayerBulletBehavior bullet, Enemies.BaseEnemyBehavior? target) =>
+        bullet.Init(GetShotDamage(), _bulletSpeed.Random(), target, bulletDisableTime, autoDisableOnHit: true);
+
+    /// Once for all bullets of a shot.
+    protected void FinishShot(bool shakesCamera = false)
+    {
+        CharacterBehaviour!.Combat.OnGunShooted();
+        if (shakesCamera) ShakeCamera(.04f, .04f, .3f, .8f);
+        PlayShootSound();
+    }
+}

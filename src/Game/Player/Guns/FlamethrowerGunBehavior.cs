@@ -1,0 +1,166 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Rivals;
+
+namespace Magpie.Player;
+
+/// Burns everybody in a cone before it, without any bullets.
+public sealed class FlamethrowerGunBehavior : BaseGunBehavior
+{
+    const int MaxHitBufferSize = 32;
+    /// A wall right before a body's middle is part of the body.
+    const float WallTolerance = .1f;
+
+    static readonly Collider[] _hitBuffer = new Collider[MaxHitBufferSize];
+
+    // Set by the template.
+    public required ParticleEffect _flameParticleSystem { get; init; }
+    public Template? _hitImpactParticleTemplate { get; init; }
+    /// To each side, in degrees.
+    public float _flameConeAngle { get; init; } = 35;
+    public LayerMask _obstacleLayers { get; init; } = LayerMask.Of(Layers.Default, Layers.Ground, Layers.Obstacle);
+    public Vector2 _cameraShakeStrength { get; init; } = new(.02f, .02f);
+
+    readonly HashSet<int> _processedEntityIds = [];
+    Pool? _impactPool;
+    double _nextShootTime;
+    float _attackDelay, _flameRange;
+    bool _isEmitting;
+    AudioSourceCase? _flameAudio;
+    RangeF _fullLife;
+
+    protected override void OnCreate() => _fullLife = _flameParticleSystem.Life;
+
+    public override void Init(CharacterBehaviour? character, WeaponData? weapon)
+    {
+        base.Init(character, weapon);
+        StopFlame(atOnce: true);
+        RecalculateDamage();
+    }
+
+    public override void RecalculateDamage()
+    {
+        if (Weapon is not { Upgrades.Count: > 0 }) return;
+        var upgrade = Weapon.GetCurrentUpgrade();
+        (Damage, _flameRange, _attackDelay) = (upgrade.Damage, upgrade.RangeRadius, GetAttackDelay());
+    }
+
+    public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.RocketHolderTransform);
+    public override void Reload() => StopFlame(atOnce: true);
+    public override void OnGunUnloaded() => StopFlame(atOnce: true);
+    protected override void OnDisable() => StopFlame(atOnce: true);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (_impactPool != null) PoolManager.DestroyPool(_impactPool);
+    }
+
+    public override void GunUpdate()
+    {
+        if (!CharacterBehaviour!.Combat.Weapons.CanShoot || !IsEnemyVisible(out _))
+        {
+            StopFlame(atOnce: false);
+            return;
+        }
+        if (!_isEmitting) StartFlame();
+        ShortenFlame();
+        CarryAudio();
+        if (Time.SceneNow < _nextShootTime) return;
+        _attackDelay = GetAttackDelay();
+        _nextShootTime = Time.SceneNow + _attackDelay;
+        Burn();
+        ShakeCamera(_cameraShakeStrength.X, _cameraShakeStrength.Y, .9f * _attackDelay, .6f);
+        CharacterBehaviour.Combat.OnGunShooted();
+    }
+
+    #region Flame
+
+    void StartFlame()
+    {
+        _isEmitting = true;
+        _flameParticleSystem.Play();
+        if (AudioController.AudioClips?.GetWeaponShootSound(Weapon) is { HasClip: true } sound)
+            _flameAudio = AudioController.PlayLoopSound(sound.RandomClip(), Node.Position, sound.Volume, sound.RandomPitch());
+    }
+
+    /// What burns already burns out, unless it has to be gone at once.
+    void StopFlame(bool atOnce)
+    {
+        if (!_isEmitting && !atOnce) return;
+        _isEmitting = false;
+        AudioController.StopSource(_flameAudio);
+        _flameAudio = null;
+        _flameParticleSystem.Stop(clear: atOnce);
+    }
+
+    /// It licks at a wall, but not through it.
+    void ShortenFlame()
+    {
+        float reach = _flameRange;
+        if (StepsThroughTo(shootPoint!.Position, _obstacleLayers, out _)) reach = 0;
+        else if (Physics.Ray(shootPoint.Position, shootPoint.Forward, _flameRange, _obstacleLayers, out var hit)) reach = hit.Distance;
+        float share = _flameRange <= 0 ? 1 : MathF.Max(.05f, reach / _flameRange);
+        _flameParticleSystem.Life = new(_fullLife.Min * share, _fullLife.Max * share);
+    }
+
+    void CarryAudio()
+    {
+        if (_flameAudio == null) return;
+        _flameAudio.Node.Position = Node.Position;
+        _flameAudio.AudioSource.Pan = Math.Clamp(AudioController.WorldStereoPanEvaluator?.Invoke(Node.Position) ?? 0, -1, 1);
+    }
+
+    #endregion
+
+    #region Damage
+
+    void Burn()
+    {
+        var origin = shootPoint!.Position;
+        _processedEntityIds.Clear();
+        if (StepsThroughTo(origin, _obstacleLayers, out _)) return;
+        int count = Physics.Overlap(origin, _flameRange, targetLayers, _hitBuffer);
+        for (int i = 0; i < count; i++)
+        {
+            var collider = _hitBuffer[i];
+            var aimPoint = collider.Bounds.Center;
+            float distance = Vector3.Distance(origin, aimPoint);
+            if (distance < .01f) continue;
+            var direction = (aimPoint - origin) / distance;
+            if (Calc.Angle(shootPoint.Forward, direction) > _flameConeAngle) continue;
+            if (Physics.Ray(origin, direction, distance, _obstacleLayers, out var hit) && hit.Distance < distance - WallTolerance) continue;
+            BurnEnemy(collider, aimPoint, direction);
+            BurnBot(collider, aimPoint, direction);
+        }
+    }
+
+    /// However many colliders somebody has, one hit is enough.
+    void BurnEnemy(Collider collider, Vector3 aimPoint, Vector3 direction)
+    {
+        if (collider.Node.GetInParents<BaseEnemyBehavior>() is not { IsDead: false } enemy || !_processedEntityIds.Add(enemy.Node.Id)) return;
+        float damage = PlayerDamagePipeline.ResolveHitDamage(GetShotDamage(), CharacterBehaviour, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
+        enemy.TakeDamage(damage, aimPoint, direction, true, CharacterBehaviour!.Node, isCritical, isFinisher);
+        ShowImpact(aimPoint, direction);
+    }
+
+    void BurnBot(Collider collider, Vector3 aimPoint, Vector3 direction)
+    {
+        if (collider.Node.GetInParents<IFakePvpDamageable>() is not { } bot || !_processedEntityIds.Add(((Component)bot).Node.Id)) return;
+        float damage = PlayerDamagePipeline.ResolveHitDamage(GetShotDamage(), CharacterBehaviour, collider.Node.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
+        bot.TakeDamage(damage, aimPoint, direction, true, null, isCritical, isFinisher);
+        ShowImpact(aimPoint, direction);
+    }
+
+    void ShowImpact(Vector3 aimPoint, Vector3 direction)
+    {
+        if (_hitImpactParticleTemplate == null) return;
+        _impactPool ??= new(_hitImpactParticleTemplate, "Flame_" + _hitImpactParticleTemplate.Name);
+        var impact = _impactPool.GetPooledObject()!;
+        (impact.Position, impact.Rotation) = (aimPoint, Quat.Look(-direction));
+        impact.Get<ParticleEffect>()?.Play();
+    }
+
+    #endregion
+}

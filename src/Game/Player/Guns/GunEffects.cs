@@ -1,0 +1,84 @@
+using Magpie.Core;
+using static Magpie.Core.EffectParts;
+
+namespace Magpie.Player;
+
+/// What only guns and their bullets show.
+static class GunEffects
+{
+    /// Where a flame licks at somebody.
+    [Template("effect/singe")]
+    static Node Singe() => Effect("Singe", Flash("glow", Fire with { A = .8f }, .18f, 1.1f, power: 1.4f),
+        Part(Burst(3, "particle/flame", Cooling(Gold, Ember, .5f), new(.25f, .4f), new(.6f, 1.4f), new(.25f, .45f)).Falling(-3, 1)));
+
+    /// Lightning that cannot wait, until it is stopped.
+    [Template("effect/crackle")]
+    static Node Crackle()
+    {
+        var bolts = Endless(Burst(0, "particle/bolt", Cooling(Color.White, Bolt), new(.06f, .12f), new(.2f, .8f), new(.3f, .6f)), 34);
+        (bolts.Power, bolts.Radius) = (1.8f, .16f);
+        var glow = Endless(Flash("glow", Spark with { A = .8f }, .12f, 1.3f, Curve.Constant(1), 1.6f), 12);
+        (glow.PlayOnEnable, bolts.PlayOnEnable) = (true, true);
+        var crackle = new Node("Crackle");
+        crackle.Add(glow);
+        crackle.Add(Part(bolts));
+        return crackle;
+    }
+
+    /// Burns behind what is lobbed.
+    [Template("effect/fuse")]
+    static Node Fuse()
+    {
+        var sparks = Burst(0, "particle/spark", Cooling(Light, Fire), new(.18f, .32f), new(.3f, 1), new(.14f, .28f));
+        (sparks.Loop, sparks.Duration, sparks.RateByWay, sparks.Power) = (true, 1, 5, 1.4f);
+        var smoke = Puffs(0, Color.White with { A = .65f }, new(.35f, .6f), new(0, .3f), new(.22f, .36f));
+        (smoke.Loop, smoke.Duration, smoke.RateByWay) = (true, 1, 2.6f);
+        (sparks.PlayOnEnable, smoke.PlayOnEnable) = (true, true);
+        var fuse = new Node("Fuse");
+        fuse.Add(sparks);
+        fuse.Add(Part(smoke));
+        return fuse;
+    }
+
+    static ParticleEffect Endless(ParticleEffect effect, float rate)
+    {
+        (effect.Local, effect.Loop, effect.Duration, effect.Rate, effect.Bursts) = (true, true, 1, rate, []);
+        return effect;
+    }
+
+    #region Blasts
+
+    /// Shells and yolk.
+    [Template("effect/egg blast")]
+    static Node EggBlast() => Blast("Egg Blast", 3, Color.White, Color.Hex("FFE27A"), Color.Hex("F0A024"),
+        Burst(12, "particle/chip", Fading(Color.Hex("FFFAF0"), .8f), new(.5f, .8f), new(4, 8), new(.18f, .34f)).Falling(11, 0, new(-500, 500)));
+
+    /// Hot drops that go on glowing.
+    [Template("effect/potato blast")]
+    static Node PotatoBlast() => Blast("Potato Blast", 2.5f, Light, Fire, Ember,
+        Burst(16, "particle/dot", Cooling(Color.Hex("FFE45C"), Ember, .7f), new(.5f, .9f), new(3, 7), new(.16f, .36f)).Falling(11));
+
+    /// New Year's Eve.
+    [Template("effect/rocket blast")]
+    static Node RocketBlast()
+    {
+        var stars = Burst(10, "particle/star", Fading(Color.Hex("67D6FF"), .7f), new(.5f, .9f), new(6, 11), new(.3f, .5f)).Falling(4, 2.5f, new(-300, 300));
+        var more = Burst(10, "particle/star", Fading(Color.Hex("FF7AD9"), .7f), new(.5f, .9f), new(5, 10), new(.3f, .5f)).Falling(4, 2.5f, new(-300, 300));
+        var blast = Blast("Rocket Blast", 3.6f, Light, Gold, Ember, stars);
+        blast.Add(Part(more, new(0, .6f, 0)));
+        return blast;
+    }
+
+    /// As wide as it hurts.
+    static Node Blast(string name, float radius, Color flash, Color fire, Color dark, ParticleEffect pieces)
+    {
+        var ball = Burst(16, null, new([(0, flash), (.15f, fire), (.45f, dark), (.75f, Smoke)], [(0, 1), (.5f, 1), (1, 0)]), new(.3f, .65f), new(radius * .6f, radius * 2.6f), new(radius * .26f, radius * .46f), Swell);
+        (ball.Form, ball.Drag, ball.Power, ball.Gravity) = (QuadShape.Puff, 5, 1.25f, -1);
+        var dust = Puffs(14, Dust, new(.35f, .6f), new(radius * 1.9f, radius * 2.2f), new(radius * .14f, radius * .2f));
+        dust.Drag = 4;
+        return Effect(name, Nothing(), OnGround(Flash("ring", flash with { A = .8f }, .28f, radius * 2)), OnGround(Flash("glow", fire, .3f, radius * 2.4f, power: 1.8f)), AlongGround(dust),
+            Part(Flash("particle/burst", flash, .12f, radius * 1.3f, power: 1.8f), new(0, .8f, 0)), Part(ball, new(0, .5f, 0)), Part(pieces, new(0, .4f, 0)));
+    }
+
+    #endregion
+}

@@ -1,0 +1,32 @@
+namespace Magpie.Player;
+
+/// Its barrels turn as long as it could fire, and it fires in streams.
+public sealed class MiniGunBehavior : BulletGun
+{
+    // Set by the template.
+    public required Node barrelTransform { get; init; }
+    /// Degrees in a physics step.
+    public float fireRotationSpeed { get; init; }
+    /// Where the streams go, in degrees from the target.
+    public List<float> bulletStreamAngles { get; init; } = [0];
+
+    double _nextShootTime;
+
+    protected override string PoolName => "Minigun_" + base.PoolName;
+    public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.MinigunHolderTransform);
+
+    public override void GunUpdate()
+    {
+        if (!CharacterBehaviour!.Combat.Weapons.CanShoot) return;
+        barrelTransform.LocalRotation *= Quat.Angles(0, 0, fireRotationSpeed);
+        if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
+
+        _attackDelay = GetAttackDelay();
+        _nextShootTime = Time.SceneNow + _attackDelay;
+        kick?.Play(.0825f, .3f * _attackDelay, .6f * _attackDelay);
+        shootParticleSystem?.Play();
+        for (int volleys = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); volleys > 0; volleys--)
+            foreach (float angle in bulletStreamAngles) Fire(direction, angle + RandomSpread());
+        FinishShot();
+    }
+}

@@ -1,0 +1,39 @@
+using Magpie.Items;
+
+namespace Magpie.Player;
+
+/// One bullet after the other, as soon as the wing is up. Rifles and the crossbow are made the same way.
+public sealed class PistolGunBehavior : BulletGun
+{
+    float _shotCooldown;
+    TinyBirdClipDriver? _aimDriver;
+
+    protected override string PoolName => "Pistol_" + base.PoolName;
+
+    public override void Init(CharacterBehaviour? character, WeaponData? weapon)
+    {
+        base.Init(character, weapon);
+        _shotCooldown = 0;
+        _aimDriver = null;
+    }
+
+    public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.PistolGunHolderTransform);
+
+    public override void GunUpdate()
+    {
+        // It runs on below zero: after a pause the first shot comes at once.
+        _shotCooldown -= Time.Delta;
+        if (_shotCooldown > 0 || !IsEnemyVisible(out var direction) || !IsArmReady()) return;
+        _shotCooldown = _attackDelay = GetAttackDelay();
+        shootParticleSystem?.Play();
+        kick?.Play(.12f, .03f, .12f);
+        Fire(direction, RandomSpread());
+        FinishShot();
+    }
+
+    bool IsArmReady()
+    {
+        _aimDriver = _aimDriver.OrNull() ?? CharacterBehaviour!.Node.GetInChildren<TinyBirdClipDriver>(inactive: true);
+        return _aimDriver == null || _aimDriver.IsAimReady;
+    }
+}

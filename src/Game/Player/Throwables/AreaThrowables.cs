@@ -1,0 +1,67 @@
+namespace Magpie.Player;
+
+// What leaves something behind where it lands.
+
+/// Leaves a place where the bird feels better.
+public sealed class HealZoneGrenadeBehavior : BaseThrowableBehavior
+{
+    // Set by the template.
+    public Template? healZoneTemplate { get; init; }
+
+    float _radius = 4.5f, _duration = 5, _healPerSecond = 15, _tickRate = .25f;
+
+    public void SetRadius(float radius) => _radius = radius;
+    public void SetDuration(float duration) => _duration = duration;
+    public void SetHealPerSecond(float healPerSecond) => _healPerSecond = healPerSecond;
+    public void SetTickRate(float tickRate) => _tickRate = tickRate;
+
+    protected override void OnLand()
+    {
+        PlayDefaultExplosionEffects();
+        healZoneTemplate?.Spawn(Node.Position, Quaternion.Identity).Get<HealZoneArea>()!.Initialize(_radius, _duration, _healPerSecond, _tickRate);
+        Node.Destroy();
+    }
+}
+
+/// Leaves a fire that nobody crosses.
+public sealed class MolotovBehavior : BaseThrowableBehavior
+{
+    // Set by the template.
+    public Template? fireAreaTemplate { get; init; }
+
+    float _radius = 4, _duration = 6, _damagePerSecond = 20, _tickRate = .5f;
+    bool _respectEnemiesCanDamageBotsSetting;
+
+    public void SetRadius(float radius) => _radius = radius;
+    public void SetDuration(float duration) => _duration = duration;
+    public void SetDamagePerSecond(float damagePerSecond) => _damagePerSecond = damagePerSecond;
+    public void SetTickRate(float tickRate) => _tickRate = tickRate;
+    public void SetRespectEnemiesCanDamageBotsSetting(bool respect) => _respectEnemiesCanDamageBotsSetting = respect;
+
+    protected override void OnLand()
+    {
+        PlayDefaultExplosionEffects();
+        var attacker = CharacterBehaviour.GetBehaviour().OrNull()?.Node;
+        fireAreaTemplate?.Spawn(Node.Position, Quaternion.Identity).Get<MolotovFireArea>()!
+            .Initialize(_radius, _duration, _damagePerSecond, _tickRate, _respectEnemiesCanDamageBotsSetting, attacker);
+        Node.Destroy();
+    }
+}
+
+/// Leaves a cloud in which raiders lose the bird.
+public sealed class SmokeGrenadeBehavior : BaseThrowableBehavior
+{
+    // Set by the template.
+    public Template? smokeTemplate { get; init; }
+
+    float smokeRadius = 5, smokeDuration = 5;
+
+    public void SetRadius(float radius) => smokeRadius = radius;
+    public void SetDuration(float duration) => smokeDuration = duration;
+
+    protected override void OnLand()
+    {
+        smokeTemplate?.Spawn(Node.Position, Quaternion.Identity).Get<SmokeScreenArea>()!.Activate(smokeRadius, smokeDuration);
+        Node.Destroy();
+    }
+}

@@ -1,0 +1,169 @@
+using Magpie.Core;
+using static Magpie.Core.EffectParts;
+
+namespace Magpie.Player;
+
+/// How gadgets, what they throw and what that leaves behind are put together.
+static class ThrowableTemplates
+{
+    #region Gadgets
+
+    [Template("Gadget Grenade")]
+    static Node GrenadeGadget() => With("Gadget Grenade", new GrenadeGadgetBehaviour { throwableTemplate = "throwable/own grenade" });
+
+    [Template("Gadget Smoke")]
+    static Node SmokeGadget() => With("Gadget Smoke", new SmokeGrenadeGadgetBehaviour { throwableTemplate = "throwable/smoke" });
+
+    [Template("Gadget HealZone")]
+    static Node HealZoneGadget() => With("Gadget HealZone", new HealZoneGadgetBehaviour { throwableTemplate = "throwable/heal zone" });
+
+    [Template("Gadget Molotov")]
+    static Node MolotovGadget() => With("Gadget Molotov", new MolotovGadgetBehaviour { throwableTemplate = "throwable/molotov" });
+
+    static Node With(string name, Component component)
+    {
+        var node = new Node(name);
+        node.Add(component);
+        return node;
+    }
+
+    #endregion
+
+    #region What flies
+
+    /// It spares its thrower, or kills with it would be nobody's.
+    [Template("throwable/own grenade")] static Node OwnGrenade() => Grenade(damagePlayer: false);
+    /// Raiders throw it.
+    [Template("throwable/grenade")] static Node RaiderGrenade() => Grenade(damagePlayer: true);
+
+    static Node Grenade(bool damagePlayer)
+    {
+        var grenade = Thrown("Grenade", "gadget/Grenade");
+        var sphere = grenade.Child("Danger sphere");
+        var view = sphere.Add(new MeshView { Mesh = ball, Material = new("unlit") { Queue = 3000 }, Shadow = false });
+        grenade.Add(new GrenadeBehavior { graphics = sphere, sphereRenderer = view, damagePlayer = damagePlayer });
+        return grenade;
+    }
+
+    [Template("throwable/smoke")]
+    static Node Smoke()
+    {
+        var can = Thrown("Smoke", "gadget/Smoke");
+        can.Add(new SmokeGrenadeBehavior { smokeTemplate = "area/smoke" });
+        return can;
+    }
+
+    [Template("throwable/heal zone")]
+    static Node HealZone()
+    {
+        var bath = Thrown("Heal zone", "gadget/HealZone");
+        bath.Add(new HealZoneGrenadeBehavior { healZoneTemplate = "area/heal" });
+        return bath;
+    }
+
+    [Template("throwable/molotov")]
+    static Node Molotov()
+    {
+        var bottle = Thrown("Molotov", "gadget/Molotov");
+        bottle.Add(new MolotovBehavior { fireAreaTemplate = "area/fire" });
+        return bottle;
+    }
+
+    static Node Thrown(string name, string mesh)
+    {
+        var node = new Node(name) { Layer = Layers.Volume };
+        node.Child("Model").Add(new MeshView { Mesh = mesh });
+        node.Add(new SphereCollider { Radius = .3f, IsTrigger = true });
+        return node;
+    }
+
+    /// Of a radius of a metre, so that its scale is the reach.
+    static readonly Mesh ball = Ball();
+
+    static Mesh Ball()
+    {
+        const int sides = 24, rings = 12;
+        var vertices = new List<Vertex>();
+        var indices = new List<int>();
+        for (int ring = 0; ring <= rings; ring++)
+            for (int side = 0; side <= sides; side++)
+            {
+                float up = MathF.PI * ring / rings, round = MathF.Tau * side / sides;
+                var place = new Vector3(MathF.Sin(up) * MathF.Cos(round), MathF.Cos(up), MathF.Sin(up) * MathF.Sin(round));
+                vertices.Add(new() { Position = place, Normal = place, Color = new(255, 255, 255), Open = 255 });
+                int i = ring * (sides + 1) + side, below = i + sides + 1;
+                if (ring < rings && side < sides) indices.AddRange([i, i + 1, below + 1, i, below + 1, below]);
+            }
+        return new([.. vertices], [.. indices], name: "danger ball");
+    }
+
+    #endregion
+
+    #region What stays
+
+    // All of them are made for a radius of a metre and grow with their area, their particles too.
+
+    [Template("area/fire")]
+    static Node Fire()
+    {
+        var flames = Rising("particle/flame", Cooling(Gold, Ember, .6f), new(.45f, .75f), new(.25f, .5f), new(.16f, .34f), 60);
+        flames.Power = 1.4f;
+        var smoke = Rising(null, Fading(EffectParts.Smoke with { A = .5f }, .3f), new(.8f, 1.2f), new(.35f, .6f), new(.2f, .34f), 7);
+        smoke.Form = QuadShape.Puff;
+        var node = Area("Fire", Lying("glow", EffectParts.Fire with { A = .75f }, 2.3f), Part(flames, new(0, .02f, 0), new(-90, 0, 0)), Part(smoke, new(0, .1f, 0), new(-90, 0, 0)));
+        node.Add(new MolotovFireArea { sphereCollider = node.Get<SphereCollider>()!, effectParticles = node.Find("Effect")!.Get<ParticleEffect>() });
+        return node;
+    }
+
+    [Template("area/heal")]
+    static Node Heal()
+    {
+        var signs = Rising("particle/plus", Fading(Color.Hex("D6FFC4"), .6f), new(.8f, 1.2f), new(.3f, .5f), new(.08f, .16f), 16);
+        signs.Turn = 0;
+        var node = Area("Heal", Lying("glow", Green with { A = .6f }, 2.2f), Part(signs, new(0, .05f, 0), new(-90, 0, 0)));
+        var ring = new Node("Aura") { LocalPosition = new(0, .08f, 0), LocalAngles = new(90, 0, 0), LocalScale = new(.78f) };
+        ring.Add(new SpriteView { Sprite = "ring thin", Color = Color.Hex("D6FFC4") });
+        node.Find("Effect")!.Add(ring);
+        node.Add(new HealZoneArea { sphereCollider = node.Get<SphereCollider>()!, effectParticles = node.Find("Effect")!.Get<ParticleEffect>(), groundAuraRing = ring });
+        return node;
+    }
+
+    [Template("area/smoke")]
+    static Node SmokeScreen()
+    {
+        var cloud = Rising(null, new([(0, Color.White), (1, Color.Hex("C6D3EA"))], [(0, 0), (.2f, .92f), (.7f, .85f), (1, 0)]), new(1.2f, 1.9f), new(.02f, .12f), new(.55f, .95f), 22);
+        (cloud.Form, cloud.Radius, cloud.Most) = (QuadShape.Puff, 1.1f, 60);
+        var node = Area("Smoke", Lying("glow", Color.White with { A = .5f }, 2.9f), Part(cloud, new(0, .3f, 0), new(-90, 0, 0)));
+        node.Add(new SmokeScreenArea { sphereCollider = node.Get<SphereCollider>()!, particles = node.Find("Effect")!.Get<ParticleEffect>()! });
+        return node;
+    }
+
+    static Node Area(string name, ParticleEffect ground, params Node[] others)
+    {
+        var node = new Node(name) { Layer = Layers.Volume };
+        node.Add(new SphereCollider { IsTrigger = true });
+        var effect = new Node("Effect") { LocalAngles = default };
+        effect.Add(Nothing());
+        effect.Add(OnGround(ground));
+        foreach (var other in others) effect.Add(other);
+        node.Add(effect);
+        return node;
+    }
+
+    static ParticleEffect Lying(Sprite sprite, Color color, float size)
+    {
+        var glow = Flash(sprite, color, .5f, size, Curve.Constant(1));
+        (glow.Color, glow.Rate, glow.Local) = (new([(0, color)], [(0, 0), (.5f, color.A), (1, 0)]), 9, true);
+        return glow;
+    }
+
+    /// All over the circle, for as long as it is told.
+    static ParticleEffect Rising(Sprite? sprite, Gradient color, RangeF life, RangeF speed, RangeF size, float rate)
+    {
+        var effect = Burst(0, sprite, color, life, speed, size);
+        (effect.Shape, effect.Radius, effect.Angle, effect.Rate, effect.Bursts) = (ParticleShape.Cone, .92f, 4, rate, []);
+        return effect;
+    }
+
+    #endregion
+}
