@@ -173,6 +173,7 @@ public static class StartUp
         LockedChestBootstrap.Create();
         SearchableSpawnBootstrap.Create();
         // Player
+        RunCombatXpRouter.Bootstrap();
         // Run
         // Rivals
         // Tutorial

@@ -11,6 +11,7 @@ public class BaseEnemyBehavior : Component, IHealth
     public EnemyTier Tier => EnemyTier.Regular;
     public Node? LastAttacker { get; set; }
     public bool HasPlayerAssistDamage => LastAttacker != null;
+    public int GetKillXpReward() => 0;
 
     public EnemyStats Stats { get; } = new();
     public bool IsDead => false;

@@ -1,0 +1,34 @@
+using Magpie.Enemies;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+/// Pays for beaten enemies: the rival who had the last hit, and the player who did enough of it.
+public sealed class RunCombatXpRouter : Component
+{
+    const string ObjectName = "[RUN_COMBAT_XP_ROUTER]";
+
+    /// Once a program.
+    public static void Bootstrap()
+    {
+        var node = new Node(ObjectName);
+        Scenes.Keep(node);
+        node.Add(new RunCombatXpRouter());
+    }
+
+    protected override void OnEnable() => BaseEnemyBehavior.OnDiedEvent += HandleEnemyDied;
+    protected override void OnDisable() => BaseEnemyBehavior.OnDiedEvent -= HandleEnemyDied;
+
+    public void HandleEnemyDied(BaseEnemyBehavior? enemy)
+    {
+        if (!enemy.Exists() || !LevelController.IsGameplayActive) return;
+        int reward = enemy.GetKillXpReward();
+        if (reward <= 0) return;
+        enemy.LastAttacker.OrNull()?.GetInParents<BotRunCombatProgress>()?.AwardEnemyKill(reward);
+        if (CharacterBehaviour.GetBehaviour().OrNull() is not { } player || !enemy.HasPlayerAssistDamage) return;
+        CombatMedicHeal.TryProcFromPlayerKill(player);
+        AdrenalineRushBoost.TryProcFromPlayerKill(player);
+        RunXpOrbVfx.PlayForPlayer(enemy.Node.Position, reward, player);
+    }
+}
