@@ -85,6 +85,16 @@ static class FixedEffects
         return picture;
     }
 
+    /// As far as a chain reaction reaches, at a scale of its radius.
+    [Template("effect/chain reaction pulse")]
+    static Node ChainReactionPulse()
+    {
+        var pulse = Flash("particle/dot", new(1, .45f, .1f, .35f), .35f, 2, new(new CurveKey(0, .6f, 0, 5), new CurveKey(.3f, 1), new CurveKey(1, 1)));
+        var node = Effect("ChainReactionRadiusPulse", pulse);
+        pulse.WhenDone = Done.Destroy;
+        return node;
+    }
+
     /// Nobody bleeds: a beaten bird tumbles away in a puff of feathers.
     [Template("effect/feather puff")]
     static Node FeatherPuff() => Effect("Feather Puff", Nothing(), Part(Flash("particle/burst", Color.White, .12f, 1.8f, power: 1.3f), new(0, 1, 0)),

@@ -28,7 +28,11 @@ public sealed class PerkData() : ItemData("drop/perk")
     readonly List<PerkData> incompatibleWith = [];
     readonly PerkEffect? effect = new StatBoostEffect();
 
+    public const int EpicRank = 2;
+
     public override ItemType ItemType => ItemType.Perk;
+    /// How precious it is among offers: 1 is rare, 2 is epic.
+    public int OfferRank => Rarity?.Rarity switch { Items.Rarity.Rare => 1, Items.Rarity.Epic => EpicRank, _ => 0 };
 
     /// It can be taken again, up to MaxStacks.
     public bool IsAdditive => isAdditive;

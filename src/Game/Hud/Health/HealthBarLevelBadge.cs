@@ -1,0 +1,56 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+public readonly record struct HealthBarLevelBadgeStyle(Sprite? Icon, Color IconColor, float IconSize, float FontSize, float BarHalfWidth, float GapFromBar, float OffsetY);
+
+/// The level beside a health bar: the player's and the rivals'.
+public sealed class HealthBarLevelBadge : Component
+{
+    const float Scale = .8f;
+
+    Label _levelLabel = null!;
+
+    /// None without a bar to hang it on.
+    public static Node? CreateOnHealthBar(Node? healthBarRoot, HealthBarLevelBadgeStyle style, int displayLevel, Font? fontAsset, Label? referenceText, string objectName)
+    {
+        if (!healthBarRoot.Exists()) return null;
+        var background = healthBarRoot.Find("Background") as RectNode;
+        var badge = new RectNode(objectName) { Size = new(style.IconSize), Pivot = new(1, .5f), LocalScale = new(Scale) };
+        (background ?? healthBarRoot).Add(badge);
+        if (background != null)
+        {
+            badge.AnchorMin = badge.AnchorMax = new(0, .5f);
+            badge.Anchored = new(-style.GapFromBar, 0);
+        }
+        else
+        {
+            badge.Anchored = new(-style.GapFromBar - style.BarHalfWidth, style.OffsetY);
+        }
+
+        badge.Child("LevelIcon").Fill().Add(new Image { Sprite = style.Icon, Color = style.IconColor, KeepAspect = true, TakesInput = false });
+        var label = HealthBarLabels.Create(badge.Child("LevelText").Fill(), fontAsset, referenceText, style.FontSize);
+        badge.Add(new HealthBarLevelBadge { _levelLabel = label }).SetLevel(displayLevel);
+        return badge;
+    }
+
+    public void SetLevel(int displayLevel)
+    {
+        Span<char> digits = stackalloc char[12];
+        displayLevel.TryFormat(digits, out int length);
+        _levelLabel.Write(digits[..length]);
+    }
+}
+
+/// The letters of all signs on a health bar.
+static class HealthBarLabels
+{
+    static readonly Color outline = Color.Black with { A = 200 / 255f };
+
+    /// As the bar's own text, or else in the font that is given.
+    public static Label Create(RectNode at, Font? font, Label? referenceText, float size, TextAlign align = TextAlign.Center) => at.Add(new Label
+    {
+        Font = referenceText.OrNull()?.Font ?? font ?? "Display", Material = referenceText.OrNull()?.Material,
+        FontSize = size, Align = align, Outline = .2f, OutlineColor = outline, TakesInput = false,
+    });
+}

@@ -1,0 +1,63 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+public readonly record struct HealthBarLootCountStyle(Sprite? Icon, float IconSize, float FontSize, bool ShowIcon);
+
+/// What is in a bird's bag, over its health bar: the player's and the rivals'. Nothing is shown of an empty one.
+public sealed class HealthBarLootCountTag : Component
+{
+    const float BouncePeakScale = 1.08f, BounceUpDuration = .07f, BounceDownDuration = .12f, MinBounceInterval = .15f;
+
+    Label _valueLabel = null!;
+    int _lastValue = -1;
+    double _lastBounceStartTime = -1;
+    TweenCase? _bounceTweenCase;
+
+    /// None without a bar to hang it on.
+    public static HealthBarLootCountTag? CreateOnHealthBar(Node? healthBarRoot, HealthBarLootCountStyle style, float anchorOffsetY, Font? fontAsset, Label? referenceText, string objectName)
+    {
+        if (!healthBarRoot.Exists()) return null;
+        var container = new RectNode(objectName) { Size = new(style.ShowIcon ? 160 : 48, style.IconSize + 6) };
+        healthBarRoot.Add(container);
+        (container.AnchorMin, container.AnchorMax, container.Pivot, container.Anchored) = (new(.5f, 1), new(.5f, 1), new(.5f, 0), new(0, anchorOffsetY));
+
+        var count = container.Child("Count");
+        if (style.ShowIcon)
+        {
+            container.Picture("BagIcon", style.Icon, new(style.IconSize)).Rect.Hang(new(0, .5f), default, new(style.IconSize));
+            float start = style.IconSize + 4;
+            (count.AnchorMin, count.AnchorMax, count.Pivot) = (new(0, .5f), new(1, .5f), new(0, .5f));
+            (count.Anchored, count.Size) = (new(start, 0), new(-start, style.FontSize + 8));
+        }
+        else
+        {
+            count.Size = new(style.FontSize + 16, style.FontSize + 8);
+        }
+        var label = HealthBarLabels.Create(count, fontAsset, referenceText, style.FontSize, style.ShowIcon ? TextAlign.Left : TextAlign.Center);
+        var tag = container.Add(new HealthBarLootCountTag { _valueLabel = label });
+        tag.SetBagValue(0, true);
+        return tag;
+    }
+
+    public void SetBagValue(int value, bool enabled)
+    {
+        int before = _lastValue;
+        _lastValue = value;
+        Node.Active = enabled && value > 0;
+        if (!Node.Active) return;
+        _valueLabel.Text = BagValueFormatter.Format(value);
+        if (value != before && !_bounceTweenCase.ExistsAndActive() && Time.Now - _lastBounceStartTime >= MinBounceInterval) Bounce();
+    }
+
+    void Bounce()
+    {
+        _lastBounceStartTime = Time.Now;
+        _valueLabel.Rect.LocalScale = Vector3.One;
+        _bounceTweenCase = _valueLabel.Rect.DOScale(BouncePeakScale, BounceUpDuration).SetEasing(Ease.Type.QuadOut).OnComplete(ShrinkBack);
+    }
+
+    void ShrinkBack() => _bounceTweenCase = _valueLabel.Rect.DOScale(1, BounceDownDuration).SetEasing(Ease.Type.QuadOut);
+
+    protected override void OnDestroy() => _bounceTweenCase.KillActive();
+}

@@ -1,0 +1,63 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+/// The thin bar of experience below a health bar. It lights up when something is gained, also while the game stands still.
+public sealed class HealthBarXpFill : Component
+{
+    const float DefaultWidth = 190, DefaultHeight = 35;
+    const float FlashTime = .06f, CalmTime = .14f;
+    const float Empty = .001f, Gain = .0001f;
+
+    RectNode _fillRect = null!;
+    Image _fillImage = null!;
+    Color _baseFillColor;
+    float _lastFill01;
+    TweenCase? _flashToWhiteTween, _flashBackTween;
+
+    /// None without a bar to hang it on.
+    public static HealthBarXpFill? CreateOnHealthBar(Node? healthBarRoot, Color color, float height, float gap, string objectName)
+    {
+        if (healthBarRoot is not RectNode { IsDestroyed: false } root) return null;
+        var background = root.Find("Background") as RectNode;
+        float above = background?.Anchored.Y - background?.Local.Height / 2 ?? -DefaultHeight / 2;
+        var bar = root.Child(objectName);
+        (bar.Pivot, bar.Size, bar.Anchored) = (new(.5f, 1), new(background?.Size.X ?? DefaultWidth, height), new(0, above - gap));
+        bar.Child("Track").Fill().Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
+
+        var room = bar.Child("Room").Fill(new(4, 4, 4, 5));
+        var fill = room.Child("Fill");
+        (fill.AnchorMin, fill.Pivot) = (default, new(0, .5f));
+        var image = fill.Add(new Image { Color = color, TakesInput = false });
+        var xp = bar.Add(new HealthBarXpFill { _fillRect = fill, _fillImage = image, _baseFillColor = color });
+        xp.SetFill01(0);
+        return xp;
+    }
+
+    public void SetFill01(float fill01)
+    {
+        fill01 = Calc.Clamp01(fill01);
+        _fillRect.AnchorMax = new(fill01, 1);
+        _fillRect.OffsetMin = _fillRect.OffsetMax = default;
+        _fillImage.Enabled = fill01 > Empty;
+        if (fill01 > _lastFill01 + Gain) Flash();
+        _lastFill01 = fill01;
+    }
+
+    void Flash()
+    {
+        StopFlash();
+        _fillImage.Color = _baseFillColor;
+        _flashToWhiteTween = _fillImage.DOColor(Color.White, FlashTime, unscaledTime: true).OnComplete(CalmDown);
+    }
+
+    void CalmDown() => _flashBackTween = _fillImage.DOColor(_baseFillColor, CalmTime, unscaledTime: true);
+
+    void StopFlash()
+    {
+        _flashToWhiteTween.KillActive();
+        _flashBackTween.KillActive();
+    }
+
+    protected override void OnDestroy() => StopFlash();
+}

@@ -1,0 +1,78 @@
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Hud;
+
+/// Dresses the player's health bar: level, experience, the worth of the bag and what has just gone into it.
+public sealed class PlayerHealthLevelBadge : Component
+{
+    const string DefaultSettingsResourcePath = "Player/PlayerHealthLevelBadgeSettings";
+
+    CharacterHealth? characterHealth;
+    PlayerHealthLevelBadgeSettings? settings;
+    Node? _badgeObject;
+    HealthBarLootCountTag? _bagCountTag;
+    readonly HealthBarLootGainPopup _lootGainPopup = new();
+
+    protected override void OnCreate()
+    {
+        characterHealth = Node.Get<CharacterHealth>();
+        settings = Assets.Load<PlayerHealthLevelBadgeSettings>(DefaultSettingsResourcePath);
+        Node.Need<PlayerHealthRegeneration>();
+        Node.Need<PlayerHealthBarLowHpFlash>();
+    }
+
+    protected override void OnEnable()
+    {
+        RunInventoryController.OnBagUpdated += HandleBagUpdated;
+        RunInventoryController.OnValueUpdated += HandleValueUpdated;
+        CharacterBehaviour.OnDied += HandleDied;
+        CharacterBehaviour.OnRevived += HandleRevived;
+        RefreshBagValue();
+    }
+
+    protected override void OnDisable()
+    {
+        RunInventoryController.OnBagUpdated -= HandleBagUpdated;
+        RunInventoryController.OnValueUpdated -= HandleValueUpdated;
+        CharacterBehaviour.OnDied -= HandleDied;
+        CharacterBehaviour.OnRevived -= HandleRevived;
+    }
+
+    protected override void OnStart()
+    {
+        if (settings == null || characterHealth.OrNull()?.healthbarBehaviour.OrNull()?.HealthBarTransform.OrNull() is not { } root) return;
+        var referenceText = root.GetInChildren<Label>(inactive: true);
+        var progress = Node.Need<PlayerRunCombatProgress>();
+        _badgeObject = HealthBarLevelBadge.CreateOnHealthBar(root, settings.ToStyle(), Math.Max(1, progress.Level), referenceText?.Font, referenceText, "PlayerLevel");
+        progress.BindHealthBarUi(root);
+
+        _bagCountTag = HealthBarLootCountTag.CreateOnHealthBar(root, settings.ToBagCountStyle(), settings.BagCountTagOffsetY, referenceText?.Font, referenceText, "PlayerBagCount");
+        _lootGainPopup.Init(root, settings.ToLootGainPopupStyle(), settings.BagCountTagOffsetY, settings.GetBagTagHeight(), referenceText?.Font, referenceText?.Material);
+        RefreshBagValue();
+    }
+
+    void RefreshBagValue() => _bagCountTag.OrNull()?.SetBagValue(RunInventoryController.Instance.OrNull()?.TotalBagValue ?? 0, true);
+
+    void HandleBagUpdated(ItemData item, int amount) => RefreshBagValue();
+
+    void HandleValueUpdated(int change)
+    {
+        RefreshBagValue();
+        _lootGainPopup.TryShow(change);
+    }
+
+    void HandleDied()
+    {
+        if (_badgeObject.Exists()) _badgeObject.Active = false;
+        if (_bagCountTag.Exists()) _bagCountTag.Node.Active = false;
+        _lootGainPopup.SetActive(false);
+    }
+
+    void HandleRevived()
+    {
+        if (_badgeObject.Exists()) _badgeObject.Active = true;
+        RefreshBagValue();
+        _lootGainPopup.SetActive(true);
+    }
+}

@@ -1,0 +1,12 @@
+using Magpie.Rivals;
+
+namespace Magpie.Player;
+
+/// Whether a raider or a rival is aimed at. A raider always comes first, and rivals count only while birds may shoot each other.
+public static class FakePvpPlayerShootTargeting
+{
+    public static bool HasShootTarget(CharacterTargeting? targeting) => targeting.Exists() && targeting.IsCloseEnemyFound || IsShootingFakePvpBot(targeting);
+
+    public static bool IsShootingFakePvpBot(CharacterTargeting? targeting) =>
+        targeting.Exists() && !targeting.IsCloseEnemyFound && targeting.HasFakePvpBotTarget && FakePvpSettings.FriendlyFireEnabled;
+}

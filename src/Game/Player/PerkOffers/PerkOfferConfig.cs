@@ -1,0 +1,65 @@
+namespace Magpie.Player;
+
+/// How often each rarity is drawn, as shares of their sum. 0 blocks one.
+public readonly record struct PerkRarityWeights(int common, int rare, int epic);
+
+/// What decides the luck of the perks that are offered. Offers of a run are counted from 1.
+public sealed class PerkOfferConfig : Asset
+{
+    const string ResourcePath = "PerkSystem/PerkOfferConfig";
+
+    readonly PerkRarityWeights levelUp1 = new(100, 0, 0), levelUp2 = new(70, 30, 0), levelUp3To4 = new(50, 35, 15), levelUp5To6 = new(35, 40, 25), levelUp7Plus = new(25, 40, 35);
+    readonly int epicMinOfferIndex = 3, maxEpicPerScreen = 1, rarePityScreens = 2;
+    readonly int epicSoftPityBonus = 10, epicSoftPityCommonPenalty = 10, epicSoftPityFromOffer = 5, epicSoftPityToOffer = 6;
+    readonly int familyBaseWeight = 1, familyWeightPerPick = 1;
+    readonly float synergyOrDiscoveryChance = .5f, upgradeSlotChance = .4f;
+    readonly bool guaranteeUpgradeWhenMissing;
+    readonly float recentPickWeightMultiplier = .25f, recentUnpickedOfferWeightMultiplier = .25f;
+    readonly int recentUnpickedOfferLookback = 1;
+
+    public int EpicMinOfferIndex => Math.Max(1, epicMinOfferIndex);
+    public int MaxEpicPerScreen => Math.Max(0, maxEpicPerScreen);
+    /// After so many offers without a rare or epic one the next must have one.
+    public int RarePityScreens => Math.Max(1, rarePityScreens);
+    /// Who has seen no epic so far gets a better chance for a while.
+    public int EpicSoftPityBonus => Math.Max(0, epicSoftPityBonus);
+    public int EpicSoftPityCommonPenalty => Math.Max(0, epicSoftPityCommonPenalty);
+    public int EpicSoftPityFromOffer => Math.Max(1, epicSoftPityFromOffer);
+    public int EpicSoftPityToOffer => Math.Max(EpicSoftPityFromOffer, epicSoftPityToOffer);
+    /// A family weighs more with each perk that was picked from it.
+    public int FamilyBaseWeight => Math.Max(0, familyBaseWeight);
+    public int FamilyWeightPerPick => Math.Max(0, familyWeightPerPick);
+    public float SynergyOrDiscoveryChance => Calc.Clamp01(synergyOrDiscoveryChance);
+    public float UpgradeSlotChance => Calc.Clamp01(upgradeSlotChance);
+    public bool GuaranteeUpgradeWhenMissing => guaranteeUpgradeWhenMissing;
+    /// What was just picked or left comes less often.
+    public float RecentPickWeightMultiplier => Calc.Clamp01(recentPickWeightMultiplier);
+    public float RecentUnpickedOfferWeightMultiplier => Calc.Clamp01(recentUnpickedOfferWeightMultiplier);
+    public int RecentUnpickedOfferLookback => Math.Max(0, recentUnpickedOfferLookback);
+
+    public static PerkOfferConfig LoadOrCreateDefault()
+    {
+        if (Assets.Load<PerkOfferConfig>(ResourcePath) is { } config) return config;
+        Log.Warn("[PerkOffer] Missing config at Resources/PerkSystem/PerkOfferConfig. Using runtime defaults.");
+        return new();
+    }
+
+    public PerkRarityWeights ResolveBand(int offerIndex) => offerIndex switch
+    {
+        <= 1 => levelUp1,
+        2 => levelUp2,
+        <= 4 => levelUp3To4,
+        <= 6 => levelUp5To6,
+        _ => levelUp7Plus,
+    };
+
+    public void GetRarityWeights(int offerIndex, bool hasSeenEpicThisRun, out int common, out int rare, out int epic)
+    {
+        offerIndex = Math.Max(1, offerIndex);
+        var band = ResolveBand(offerIndex);
+        (common, rare, epic) = (Math.Max(0, band.common), Math.Max(0, band.rare), offerIndex < EpicMinOfferIndex ? 0 : Math.Max(0, band.epic));
+        if (hasSeenEpicThisRun || EpicSoftPityBonus == 0 || offerIndex < EpicSoftPityFromOffer || offerIndex > EpicSoftPityToOffer) return;
+        epic += EpicSoftPityBonus;
+        common = Math.Max(0, common - EpicSoftPityCommonPenalty);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Magpie.Player;
+
+/// Which perks are offered: to the player at a new level, after a reroll, and to rivals.
+public static class PerkSelectionService
+{
+    /// For the player's next level.
+    public static List<PerkData> RollChoices(int count)
+    {
+        ResolvePlayerContext(out var manager, out var state, out int levelUpIndex, consumeOfferIndex: true);
+        return PerkOfferRoller.RollOffers(levelUpIndex, manager, state, count);
+    }
+
+    /// Others for the same level, one of them epic.
+    public static List<PerkData> RerollChoices(int offerIndex, IReadOnlyList<PerkData> excludePerks, int count)
+    {
+        ResolvePlayerContext(out var manager, out var state, out _, consumeOfferIndex: false);
+        return PerkOfferRoller.RollOffers(offerIndex, manager, state, count, excludePerks: excludePerks, forceEpicGuaranteed: true, registerScreen: false);
+    }
+
+    /// For a rival, who takes what comes.
+    public static PerkData? RollSingleChoice(int levelUpIndex) => PerkOfferRoller.RollOffers(levelUpIndex, null, null, 3).FirstOrDefault();
+
+    /// Before the bird gets it.
+    public static void NotifyPerkPicked(PerkData perk) => Progress?.OfferState.RegisterPick(perk);
+
+    public static void ResolvePlayerContext(out PerkManager? perkManager, out PerkRunOfferState? offerState, out int levelUpIndex, bool consumeOfferIndex)
+    {
+        perkManager = CharacterBehaviour.GetBehaviour().OrNull()?.PerkManager;
+        var progress = Progress;
+        offerState = progress?.OfferState;
+        levelUpIndex = progress == null ? 1 : consumeOfferIndex ? progress.ConsumePerkOfferIndex() : Math.Max(1, progress.NextPerkOfferIndex - 1);
+    }
+
+    static PlayerRunCombatProgress? Progress => CharacterBehaviour.GetBehaviour().OrNull()?.Node.Get<PlayerRunCombatProgress>();
+}
