@@ -67,6 +67,10 @@ sealed class Rehearsal
             case ["wait", var text] when Number(text) is { } seconds:
                 Play(seconds);
                 return true;
+            case ["scene", var scene] when Scenes.IndexOf(scene) >= 0:
+                Scenes.Load(scene);
+                Play(0);
+                return true;
             case ["until", ..]:
                 string name = Rest(words);
                 for (float end = played + Patience; Find(name) == null; Play(0))

@@ -59,6 +59,7 @@ public static class StartUp
         MusicSource.ResetProgram();
         Haptic.ResetProgram();
         Control.ResetProgram();
+        Joystick.ResetProgram();
         UIGamepadButton.ResetProgram();
         ShortcutKey.ResetProgram();
         ParticlesController.ResetProgram();

@@ -1,9 +1,72 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Services;
+using Magpie.Tutorial;
+
 namespace Magpie.Run;
 
-/// The scene of a run. Each room builds its own part of it.
+/// The scene of a run. The map and the player come when its controller wakes.
 static class GameScene
 {
     public static void Build(Scene scene)
     {
+        var cameras = Cameras(scene);
+        var canvas = new RectNode("Canvas");
+        canvas.Add(new Canvas());
+        var pages = canvas.Add(new UIController());
+        HudWidgets.Build(canvas);
+        canvas.Add(((Template)"interface/take-off").Build());
+
+        var controller = new Node("Game Controller");
+        controller.Add(new GameController { uiController = pages, cameraController = cameras, spawnLocationUI = canvas.GetInChildren<SpawnLocationUI>(inactive: true) });
+        controller.Add(new ParticlesController { particles = RunEffects.All() });
+        controller.Add(new FloatingTextController { floatingTextCases = [new("Stars", "text/stars"), new("Hit", "text/hit")] });
+        controller.Add(new RunInventoryController());
+        controller.Add(new EnemyController());
+        controller.Add(new TutorialController());
+        controller.Add(new LevelTimerController());
+        controller.Add(new ExtractionPathGuide());
+        controller.Add(new RunEnvironmentController());
+        scene.Add(controller);
+        scene.Add(canvas);
+
+        scene.Add(new Node("Enemy Director")).Add(new EnemyDirector());
+        scene.Add(new Node("Run Telemetry")).Add(new RunTelemetryTracker());
+        var dust = ((Template)"effect/landing dust").Build();
+        dust.Active = false;
+        scene.Add(dust);
+        scene.Add(new Node("Landing")).Add(new InsertionCinematicDirector { _landingVFX = dust.Get<ParticleEffect>() });
+
+        var music = scene.Add(new Node("Music"));
+        music.Add(new SoundSource());
+        music.Add(new MusicSource { activateAutomatically = true, audioSettingsSlot = MusicSettingsSlot.Run });
+        scene.Add(((Template)"weather/day light").Build());
+    }
+
+    /// The first picture is that of the landing.
+    static CameraController Cameras(Scene scene)
+    {
+        var rig = scene.Add(new Node("Cameras"));
+        VirtualCamera[] shots =
+        [
+            Shot(CameraType.Gameplay, new(0, 20, -8.5f), new(67, 0, 0)),
+            Shot(CameraType.Preview, new(0, 12, -10), new(45, 0, 0)),
+            Shot(CameraType.Extraction, new(0, 12, -10), new(45, 0, 0)),
+        ];
+        var eye = rig.Child("Eye");
+        eye.Add(new Camera { Curved = true });
+        eye.Add(new CurvedWorldManager());
+        eye.Add(new GameplayCameraBoundsClamp());
+        return eye.Add(new CameraController
+        {
+            firstCamera = CameraType.Extraction,
+            virtualCameras = shots,
+            blendSettings = [new(CameraType.Extraction, CameraType.Gameplay, new(1))],
+        });
+
+        VirtualCamera Shot(CameraType type, Vector3 offset, Vector3 angles) =>
+            rig.Child(type + " Shot").Add(new VirtualCamera { cameraType = type, cameraData = new(offset, angles) });
     }
 }

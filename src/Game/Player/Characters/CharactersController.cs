@@ -19,7 +19,7 @@ public static class CharactersController
         OnCharacterSelectedEvent = OnCharacterUpgradedEvent = null;
     }
 
-    public static void Init(ItemDatabase database) { }
+    public static void Init(ItemDatabase database) => SelectedCharacter = GlobalInventoryController.GetCurrentLoadout().SelectedCharacter;
     public static void SelectCharacter(CharacterData? character) => SelectedCharacter = character;
     public static CharacterData? GetCharacter(string id) => null;
     public static void OnCharacterUpgraded(CharacterData character) => OnCharacterUpgradedEvent?.Invoke(character);

@@ -1,0 +1,126 @@
+using Magpie.Core;
+using Magpie.Hud;
+using static Magpie.Core.EffectParts;
+
+namespace Magpie.Run;
+
+/// How a pad and its helicopter are put together.
+static class ExtractionTemplates
+{
+    const float PadRadius = 4.2f, RingHeight = .3f;
+
+    /// Maps give it a name and say when it opens.
+    [Template("run/extraction zone")]
+    static Node Zone()
+    {
+        var zone = new Node("Extraction Zone") { Layer = Layers.Volume };
+        zone.Add(new CapsuleCollider { Center = new(0, 1, 0), Radius = PadRadius, Height = 2 * PadRadius, IsTrigger = true });
+        zone.Child("Pad").Add(new MeshView { Mesh = "world/helipad" });
+        var ground = zone.Child("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add(new BoxCollider { Size = new(6, .24f, 6) });
+
+        // Beside the middle, where its passenger waits; its nose towards the camera.
+        var helicopter = Helicopter();
+        (helicopter.LocalPosition, helicopter.LocalAngles, helicopter.Active) = (new(-.6f, .12f, 2.2f), new(0, 160, 0), false);
+        zone.Add(helicopter);
+
+        zone.Add(new ExtractionZoneBehaviour
+        {
+            timerText = Sign(zone),
+            borderImage = Ring(zone, "Border", PadRadius + .25f, .22f, Color.Red),
+            progressImage = Ring(zone, "Progress", PadRadius - .35f, .5f, Color.Hex("9BF04B")),
+            helicopter = helicopter.Get<HelicopterController>()!,
+            cinematicDirector = zone.Add(new ExtractionCinematicDirector()),
+            minimapTracker = zone.Add(new MinimapTracker()),
+            openVFX = OpenBurst(zone),
+            iconSprite = "sign/helicopter",
+        });
+        return zone;
+    }
+
+    static Label Sign(Node zone)
+    {
+        var holder = zone.Child("Sign", new(0, 1, -5.2f));
+        var canvas = WorldCanvas.Add(holder, new(900, 90));
+        var text = canvas.Text("Text", "", 62);
+        text.Outline = .2f;
+        return text;
+    }
+
+    static PadRing Ring(Node zone, string name, float radius, float width, Color color)
+    {
+        var ring = zone.Child(name, new(0, RingHeight, 0));
+        return ring.Add(new PadRing { line = ring.Add(new Line { Width = width, Color = color }), radius = radius });
+    }
+
+    static ParticleEffect OpenBurst(Node zone)
+    {
+        var stars = Burst(26, "particle/star", Cooling(Light, Green), new(.6f, 1), new(5, 9), new(.3f, .6f));
+        (stars.Shape, stars.Angle, stars.Radius) = (ParticleShape.Cone, 25, 2.5f);
+        var effect = Effect("Open", Nothing(), OnGround(Flash("ring", Green, .7f, 13)), Part(stars.Falling(9, .6f), default, new(-90, 0, 0)));
+        effect.Active = true;
+        zone.Add(effect);
+        var first = effect.Get<ParticleEffect>()!;
+        first.WhenDone = Done.Nothing;
+        return first;
+    }
+
+    [Template("run/helicopter")]
+    static Node Helicopter()
+    {
+        var helicopter = new Node("Helicopter");
+        helicopter.Add(new MeshView { Mesh = "vehicle/Helicopter" });
+        helicopter.Add(new Animator { Controller = "helicopter", MovesNode = true });
+        var rotor = Rotor("Rotor", "vehicle/Rotor", Vector3.UnitY);
+        var tail = Rotor("Tail Rotor", "vehicle/Tail Rotor", Vector3.UnitX);
+        var hook = helicopter.FindDeep("Hook")!;
+
+        helicopter.Add(new HelicopterController
+        {
+            groundLayer = LayerMask.Of(Layers.Ground),
+            idleRotorSpeed = 240,
+            rotors = [rotor, tail],
+            hookMountPoint = hook,
+            cabinMountPoint = helicopter.FindDeep("Cabin")!,
+            engineSound = helicopter.Add(new SoundSource { Clip = "helicopterLoop", Loop = true, Volume = .5f }),
+            vfx = helicopter.Add(new HelicopterVFX
+            {
+                propellerVFX = Hang(rotor.Node.Parent!, Wind()),
+                smokeVFX = Hang(helicopter, ((Template)"effect/rotor dust").Build()),
+                hookVFX = Hang(hook, Grab()),
+                liftUpVFX = Hang(helicopter, ((Template)"effect/landing dust").Build()),
+            }),
+        });
+        return helicopter;
+
+        HelicopterRotor Rotor(string bone, Mesh mesh, Vector3 axis)
+        {
+            var node = helicopter.FindDeep(bone)!.Child("Blades");
+            node.Add(new MeshView { Mesh = mesh });
+            return node.Add(new HelicopterRotor { rotationAxis = axis });
+        }
+    }
+
+    static ParticleEffect Hang(Node parent, Node effect)
+    {
+        parent.Add(effect);
+        var first = effect.Get<ParticleEffect>()!;
+        first.WhenDone = Done.Nothing;
+        return first;
+    }
+
+    /// What quick blades look like.
+    static Node Wind()
+    {
+        var disc = Flash("shape/circle", Color.White with { A = .16f }, .32f, 6.4f, Curve.Constant(1));
+        (disc.Local, disc.Loop, disc.Duration) = (true, true, .1f);
+        return Effect("Wind", Nothing(), OnGround(disc));
+    }
+
+    static Node Grab()
+    {
+        var stars = Burst(12, "particle/star", Cooling(Light, Gold), new(.3f, .6f), new(2, 5), new(.2f, .45f));
+        return Effect("Grab", Nothing(), Part(Flash("particle/burst", Light, .14f, 1.8f), new(0, 1.7f, 0)), Part(stars, new(0, 1.7f, 0)));
+    }
+}
