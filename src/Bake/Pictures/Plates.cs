@@ -23,6 +23,8 @@ static class Plates
             atlas.Add("card/" + name, 110, 200, (g, _) => Card(g, new(4, 3, 106, 194), tone), new(50, 92, 50, 46));
             atlas.Add("slot/" + name, 110, 116, (g, _) => Plate(g, new(4, 3, 106, 110), tone, 30, 8, 6, false), new(48, 52, 48, 48));
         }
+        // To be given any colour.
+        atlas.Add("slot/white", 110, 116, (g, _) => Plate(g, new(4, 3, 106, 110), White, 30, 8, 6, false), new(48, 52, 48, 48));
         atlas.Add("slot/empty", 110, 116, (g, _) => Hollow(g, new(4, 3, 106, 110), 30), new(48, 52, 48, 48));
 
         // A track with a dark inside, and what fills it: white, to be given its colour.

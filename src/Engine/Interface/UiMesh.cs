@@ -48,11 +48,18 @@ public sealed class UiMesh
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
         Slices(x, u, place.X, place.Width, border.X, border.Z, sprite.OnAtlas.X, sprite.OnAtlas.Width, sprite.Border.X / sprite.Size.X, sprite.Border.Z / sprite.Size.X);
         Slices(y, v, place.Y, place.Height, border.Y, border.W, sprite.OnAtlas.Y, sprite.OnAtlas.Height, sprite.Border.Y / sprite.Size.Y, sprite.Border.W / sprite.Size.Y);
+        // A middle without room for all of itself shows a part: squeezed, it would blur with its neighbours on the atlas.
+        var unit = sprite.OnAtlas.Size / sprite.Size * (sprite.PixelsPerUnit / 100);
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
-                if (x[column + 1] > x[column] && y[row + 1] > y[row])
-                    Quad(new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
-                        new(u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]), color);
+            {
+                var size = new Vector2(x[column + 1] - x[column], y[row + 1] - y[row]);
+                if (size.X <= 0 || size.Y <= 0) continue;
+                var onAtlas = new Vector2(u[column + 1] - u[column], v[row + 1] - v[row]);
+                if (column == 1) onAtlas.X = MathF.Min(onAtlas.X, size.X * unit.X);
+                if (row == 1) onAtlas.Y = MathF.Min(onAtlas.Y, size.Y * unit.Y);
+                Quad(new(x[column], y[row], size.X, size.Y), new(u[column], v[row], onAtlas.X, onAtlas.Y), color);
+            }
     }
 
     /// Where the slices of one direction begin and end, in units and on the atlas. Borders that find no room shrink together.

@@ -1,8 +1,11 @@
 using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
 
 namespace Magpie.Hud;
 
-/// The pages of a run without the run, to see that everything fits: `look interface/run`.
+/// The pages of a run without the run, filled to the brim to see that everything fits: `look interface/run --run`.
 sealed class PageSamples : Component
 {
     public required Action Show { get; init; }
@@ -12,14 +15,38 @@ sealed class PageSamples : Component
         var controller = Node.Get<UIController>()!;
         controller.Init();
         controller.InitPages();
+        GameController.IsGameActive = true;
+        Run(ShowNext());
+    }
+
+    /// When all widgets have begun.
+    IEnumerator<Wait> ShowNext()
+    {
+        yield return Wait.Frame;
         Show();
     }
 
     [Template("interface/run")]
-    static Node Run() => Sample(() =>
+    static Node Playing() => Sample(() =>
     {
         UIController.ShowPage<UIGame>();
         UIController.GetPage<UIGame>()!.UpdateCoinsText(1234567);
+        var combat = CharacterBehaviour.GetBehaviour()!.Combat;
+        foreach (string name in (string[])["GrenadeLauncher", "DoubleBarrel", "Tesla", "Pistol"]) combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon " + name), 2, true, false);
+        foreach (string name in (string[])["Grenade", "HealZone"]) combat.Gadgets.TryAddGadget(Find<GadgetData>("Gadget " + name), true);
+        combat.Gadgets.GetAll()[0].StartCooldown();
+        while (combat.Weapons.GetAll()[1] is { IsOverheated: false } weapon) weapon.ConsumeShot(1);
+        for (int i = 0; i < 5; i++) combat.Weapons.GetAll()[2].ConsumeShot(1);
+    });
+
+    [Template("interface/run swap")]
+    static Node Swapping() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        var player = CharacterBehaviour.GetBehaviour()!;
+        foreach (string name in (string[])["Pistol", "M4", "Tesla", "Sniper"]) player.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon " + name), 0, true, false);
+        Drop.SpawnDropItem(new(Find<WeaponData>("Weapon SCAR")), new(0, 0, 2), default, false);
+        player.SwapController.RegisterWeaponDrop(Drop.ActiveObjects[^1], Find<WeaponData>("Weapon SCAR"));
     });
 
     [Template("interface/run damage")]
@@ -56,13 +83,21 @@ sealed class PageSamples : Component
         UIController.GetPage<UIGame>()!.PauseButton.Click();
     });
 
+    static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);
+
     static Node Sample(Action show)
     {
+        var all = new Node("Run");
+        all.Child("Bag").Add(new RunInventoryController()).Init(new());
+        var bird = all.Child("Bird");
+        bird.Add(new MeshView { Mesh = "hero/Pica" });
+        bird.Add(new CharacterBehaviour());
         var canvas = new RectNode("Canvas");
+        all.Add(canvas);
         canvas.Add(new Canvas());
         canvas.Add(new UIController());
         HudWidgets.Build(canvas);
         canvas.Add(new PageSamples { Show = show });
-        return canvas;
+        return all;
     }
 }

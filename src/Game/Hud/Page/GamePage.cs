@@ -15,6 +15,8 @@ static class GamePage
         var safe = page.Child("Safe Area").Fill();
         var (coins, pause) = TopBar(safe);
         Clock(safe);
+        WeaponBarTemplate.Build(safe);
+        GadgetBarTemplate.Build(safe);
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
 

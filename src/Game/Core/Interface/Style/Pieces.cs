@@ -91,25 +91,36 @@ public static class Pieces
         return button;
     }
 
-    /// The key and the gamepad's button that press it too. The one in use is shown at an edge, by default the upper left corner.
+    /// The key and the gamepad's button that press it too, with their sign at an edge, by default the upper left corner.
     public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None, Vector2? on = null)
     {
-        const float height = 46;
-        var edge = on ?? new(0, 1);
-        var cap = button.Face().Child("Key").Hang(edge, default, new(name.Length > 1 ? 76 : height, height));
-        (cap.Pivot, cap.Anchored) = (new(.5f), (new Vector2(.5f) - edge) * new Vector2(28, 20));
-        cap.Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
-        cap.Text("Name", name, 28).Rect.Fill(new(6, 6, 5, 7));
-        var sign = button.Face().Picture("Pad Button", null, new(height + 10, height + 10));
-        (sign.Rect.AnchorMin, sign.Rect.AnchorMax, sign.Rect.Anchored) = (cap.AnchorMin, cap.AnchorMax, cap.Anchored);
-
-        button.Node.Add(new ShortcutKey { Key = key, Sign = cap });
+        button.Face().KeySign(on ?? new(0, 1)).Say(name, pad);
+        button.Node.Add(new ShortcutKey { Key = key });
         button.Node.Add(new UIGamepadButton
         {
-            buttonType = pad, buttonTag = screen, gamepadButtonIcon = sign,
+            buttonType = pad, buttonTag = screen,
             buttonsToDisable = opens == UIGamepadButtonTag.None ? opens : screen, buttonsToEnable = opens,
         });
         return button;
+    }
+
+    /// At a corner or an edge, given as shares from the lower left.
+    public static KeySign KeySign(this RectNode parent, Vector2 on)
+    {
+        const float height = 46;
+        var rect = parent.Child("Key").Hang(on, default, new(height, height));
+        (rect.Pivot, rect.Anchored) = (new(.5f), (new Vector2(.5f) - on) * new Vector2(28, 20));
+        var cap = rect.Child("Cap");
+        cap.Size = new(height, height);
+        cap.Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
+        // As wide as its word.
+        cap.Add(new RowLayout { Padding = new(15, 15, 0, 2), Align = TextAlign.Center });
+        cap.Add(new FitContent { Width = true });
+        var letter = cap.Text("Letter", "", 28);
+        letter.Shrinks = false;
+        letter.Rect.Hang(new(.5f), default, new(16, 30));
+        letter.Node.Add(new FitContent { Width = true });
+        return rect.Add(new KeySign { Cap = cap, Letter = letter, PadPicture = rect.Picture("Pad Button", null, new(height + 12, height + 12)) });
     }
 
     public static RectNode Face(this Button button) => (RectNode)button.Node.Find("Face")!;

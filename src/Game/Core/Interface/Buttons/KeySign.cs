@@ -1,0 +1,33 @@
+namespace Magpie.Core;
+
+/// Tells which key or which button of the gamepad does the same as what it lies on, whichever the player holds.
+public sealed class KeySign : Component
+{
+    // Set by the template.
+    public required Node Cap { get; init; }
+    public required Label Letter { get; init; }
+    public required Image PadPicture { get; init; }
+
+    GamepadButtonType pad;
+
+    public void Say(string key, GamepadButtonType pad)
+    {
+        (Letter.Text, this.pad) = (key, pad);
+        Show(Control.InputType);
+    }
+
+    protected override void OnEnable()
+    {
+        Control.OnInputChanged += Show;
+        Show(Control.InputType);
+    }
+
+    protected override void OnDisable() => Control.OnInputChanged -= Show;
+
+    void Show(InputType input)
+    {
+        Cap.Active = input == InputType.Keyboard;
+        PadPicture.Node.Active = input == InputType.Gamepad;
+        if (input == InputType.Gamepad) PadPicture.Sprite = Control.GamepadData?.GetButtonIcon(pad);
+    }
+}

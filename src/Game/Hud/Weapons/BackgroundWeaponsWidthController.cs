@@ -1,0 +1,61 @@
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Hud;
+
+/// The plate behind the weapons grows and shrinks with their number.
+public sealed class BackgroundWeaponsWidthController : Component
+{
+    /// For one weapon, for two, and so on.
+    public float[] widthsByWeaponCount { get; init; } = [820.516f];
+    /// The slot that goes needs this long to vanish.
+    public float refreshDelayAfterRemoval { get; init; } = .25f;
+
+    int _weaponCount;
+    Routine? pendingResize;
+
+    protected override void OnEnable()
+    {
+        PlayerWeaponInventory.OnWeaponAdded += OnAdded;
+        PlayerWeaponInventory.OnWeaponRemoved += OnRemoved;
+    }
+
+    protected override void OnDisable()
+    {
+        PlayerWeaponInventory.OnWeaponAdded -= OnAdded;
+        PlayerWeaponInventory.OnWeaponRemoved -= OnRemoved;
+        pendingResize?.Stop();
+    }
+
+    protected override void OnStart()
+    {
+        if (RunInventoryController.Instance.Exists()) _weaponCount = RunInventoryController.Instance.LoadoutWeapons.Length;
+        Apply();
+    }
+
+    void OnAdded(AcquiredWeapon weapon)
+    {
+        _weaponCount++;
+        Apply();
+    }
+
+    void OnRemoved(AcquiredWeapon weapon)
+    {
+        _weaponCount = Math.Max(0, _weaponCount - 1);
+        pendingResize?.Stop();
+        if (refreshDelayAfterRemoval > 0) pendingResize = Run(ApplyLater());
+        else Apply();
+    }
+
+    IEnumerator<Wait> ApplyLater()
+    {
+        yield return Wait.Seconds(refreshDelayAfterRemoval);
+        Apply();
+    }
+
+    void Apply()
+    {
+        if (widthsByWeaponCount.Length == 0) return;
+        Rect.Size = Rect.Size with { X = widthsByWeaponCount[Math.Clamp(_weaponCount - 1, 0, widthsByWeaponCount.Length - 1)] };
+    }
+}
