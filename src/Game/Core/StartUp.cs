@@ -104,6 +104,7 @@ public static class StartUp
         // Hud
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
+        AdvancedBagUI.ResetProgram();
         // Home
         // Progression
         ContractExpirationProvider.ResetStatics();

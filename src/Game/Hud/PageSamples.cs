@@ -39,6 +39,20 @@ sealed class PageSamples : Component
         for (int i = 0; i < 5; i++) combat.Weapons.GetAll()[2].ConsumeShot(1);
     });
 
+    [Template("interface/run bag")]
+    static Node Bag() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        var bag = RunInventoryController.Instance!;
+        bag.SyncBagValueCache();
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(11))
+        {
+            bag.TryAddToBag(item, item.DisplayName.Length * 7, out var arrive);
+            arrive!();
+        }
+        BagUIController.ToggleUI();
+    });
+
     [Template("interface/run swap")]
     static Node Swapping() => Sample(() =>
     {

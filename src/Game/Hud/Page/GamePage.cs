@@ -17,6 +17,7 @@ static class GamePage
         Clock(safe);
         WeaponBarTemplate.Build(safe);
         GadgetBarTemplate.Build(safe);
+        BagTemplates.Build(safe);
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
 

@@ -1,0 +1,87 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class BagTemplates
+{
+    const float PanelWidth = 444, RowHeight = 70;
+
+    public static void Build(RectNode safe)
+    {
+        var holder = safe.Child("Bag").Hang(Vector2.One, new(-Style.Margin, -338), new(136, 140));
+        var button = holder.Button("Open Button", holder.Size, Tone.Blue);
+        button.Keys(KeyCode.Tab, "Tab", GamepadButtonType.Select, UIGamepadButtonTag.Game);
+        var icon = button.Face().Picture("Icon", "sign/bag", new(74, 74));
+        icon.Rect.Anchored = new(0, 26);
+        var counter = button.Face().Text("Slots", "", 40);
+        counter.Outline = .3f;
+        counter.Rect.Hang(new(.5f, 0), new(0, 22), new(112, 44));
+        var key = holder.Picture("Special Key", "sign/key", new(76, 76));
+        key.Rect.Anchored = new(-112, 12);
+        var gains = holder.Child("Gains");
+        gains.Anchored = new(-160, -20);
+
+        Panel(safe, holder);
+        holder.Add(new BagUIController
+        {
+            slotCounterText = counter, bagIcon = icon, specialKeyIcon = key, openBagButton = button, floatingTextPrefab = "hud/bag gain", floatingTextSpawnPoint = gains,
+            warningColor = Style.Gold, criticalColor = Style.Bad,
+        });
+    }
+
+    static void Panel(RectNode safe, RectNode openButton)
+    {
+        var place = safe.Child("Bag Panel").Hang(Vector2.One, new(-Style.Margin, -500), new(PanelWidth, 12 * (RowHeight + 4) + 96));
+        var panel = place.Child("Panel").Fill();
+        panel.Pivot = new(.5f, 1);
+        panel.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced });
+        var group = panel.Add(new CanvasGroup());
+        panel.Add(new FocusArea());
+        var rows = panel.Child("Rows").Fill(new(18, 18, 18, 0));
+        rows.Add(new ColumnLayout { Spacing = 4, Align = TextAlign.Top });
+        var total = panel.Text("Value", "", Style.Small, "Display");
+        total.Rect.Hang(new(.5f, 0), new(0, 18), new(PanelWidth - 50, 48));
+        total.Color = Style.Gold;
+        place.Add(new AdvancedBagUI { panelCanvasGroup = group, panelRect = panel, contentParent = rows, slotPrefab = "hud/bag row", totalValueText = total, openButton = openButton });
+    }
+
+    [Template("hud/bag row")]
+    static Node Row()
+    {
+        const float side = RowHeight - 12;
+        var row = new RectNode("Bag Row") { Size = new(PanelWidth - 36, RowHeight) };
+        var group = row.Add(new CanvasGroup());
+        var back = row.Child("Back").Fill().Add(new Image { Sprite = "shape/soft", Kind = ImageKind.Sliced, TakesInput = false });
+        var visual = row.Child("Visual").Fill();
+        var icon = visual.Picture("Icon", null, new(side + 8, side + 8));
+        icon.Rect.Hang(new(0, .5f), new(6, 0), icon.Rect.Size);
+
+        var category = row.Child("Category").Hang(new(0, .5f), new(side + 16, 0), new(34, 34));
+        var categoryBack = category.Add(new Image { Sprite = "shape/circle", TakesInput = false });
+        var categoryIcon = category.Picture("Icon", null, new(24, 24));
+
+        var name = visual.Text("Name", "", 28, "Display");
+        (name.Align, name.Outline, name.Wrap) = (TextAlign.Left, .2f, true);
+        name.Rect.Fill(new(side + 56, 138, 0, 0));
+        var amount = visual.Text("Amount", "", 28, "Display");
+        (amount.Align, amount.Outline) = (TextAlign.Right, .2f);
+        amount.Rect.Hang(new(1, .5f), new(-70, 0), new(64, 50));
+        var drop = visual.Button("Drop Button", new(56, 58), Tone.Red, sign: "sign/close");
+        drop.Rect.Hang(new(1, .5f), new(-8, 0), drop.Rect.Size);
+
+        row.Add(new BagSlotUI
+        {
+            visualContainer = visual, backgroundImage = back, iconImage = icon, categoryIconImage = categoryIcon, categoryBackgroundImage = categoryBack,
+            nameText = name, valueText = amount, dropButton = drop, canvasGroup = group, emptyColor = Style.Ink with { A = .45f },
+        });
+        return row;
+    }
+
+    [Template("hud/bag gain")]
+    static Node Gain()
+    {
+        var gain = new RectNode("Bag Gain") { Size = new(300, 60) };
+        gain.Add(new Label { FontSize = 46, Outline = .25f, TakesInput = false });
+        return gain;
+    }
+}
