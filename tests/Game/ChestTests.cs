@@ -50,6 +50,7 @@ public sealed class ChestTests : ItemsTest
         OpenYard();
         LootYard.WalkTo(beside);
         CharacterBehaviour.GetBehaviour()!.OnDeath();
+        CharacterBehaviour.GetBehaviour()!.CancelGameOver();    // this yard has no pages
         Loop.Play(4);
         Assert.False(Chest.Opened || BirdWorldInteractPose.IsActive);
     }

@@ -98,7 +98,9 @@ public sealed class DropTests : ItemsTest
     public void First_aid_is_for_the_hurt(float health, float max, float atTouch, float after)
     {
         OpenYard();
-        (Player.Health.MaxHealth, Player.Health.CurrentHealth) = (max, health);
+        Player.Modifiers.MaxHealth.AddModifier(max - Player.Stats.health, 0);
+        Player.Health.Reload(resetHealth: true);
+        Player.Health.TakeDamage(max - health, null, "environment");
         var kit = Put("First Aid Kit", new(0, 0, -2));
         LootYard.WalkTo(new(0, 0, -2.7f));
         Assert.Equal(atTouch, Player.Health.CurrentHealth);     // it heals when it has arrived

@@ -136,6 +136,7 @@ public static class StartUp
         // Items
         // Player
         BirdWorldInteractPose.Reset();
+        PlayerEnemyBodySlide.ResetRun();
         AdrenalineRushBoost.ResetRun();
         // Enemies
         // Run

@@ -4,6 +4,7 @@ namespace Magpie.Rivals;
 public sealed class FakePvpBotBehaviour : Component
 {
     public bool IsAlive => false;
+    public string DisplayName => "";
     /// Where the ring below it belongs.
     public Node? TargetRingAnchor => null;
 }

@@ -232,6 +232,7 @@ public sealed class GameController : Component
     public static void OnLevelFailed()
     {
         if (!IsGameActive) return;
+        CharacterBehaviour.GetBehaviour()?.CancelGameOver();
         LevelController.OnLevelFailed();
         StopRun();
         UIController.HidePage<UIGame>(UIController.ShowPage<UIGameOver>);

@@ -95,6 +95,10 @@ static class FixedEffects
         return node;
     }
 
+    /// On whoever is hit. The specks get their size from the body.
+    [Template("effect/ruffled")]
+    static Node Ruffled() => Lasting("Ruffled", Burst(6, "particle/spark", Fading(Light), new(.15f, .3f), new(2, 4), .07f).Falling(4, 2), Part(Feathers(3, 3, .4f)));
+
     /// Nobody bleeds: a beaten bird tumbles away in a puff of feathers.
     [Template("effect/feather puff")]
     static Node FeatherPuff() => Effect("Feather Puff", Nothing(), Part(Flash("particle/burst", Color.White, .12f, 1.8f, power: 1.3f), new(0, 1, 0)),

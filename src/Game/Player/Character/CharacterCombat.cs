@@ -1,15 +1,24 @@
+using Magpie.Core;
 using Magpie.Items;
 
 namespace Magpie.Player;
 
-/// Not built yet: what the bird fights with.
+/// What the bird fights with: the gun in its wings, and the bags for weapons and gadgets.
 public sealed class CharacterCombat : Component
 {
+    const float GunPopScale = .8f, GunPopTime = .15f, GunReturnTime = .2f;
+
+    CharacterBehaviour? _character;
+    Template? _gunTemplate;
+    int _smokeOverlaps;
+
     public PlayerWeaponInventory Weapons { get; private set; } = null!;
     public PlayerGadgetController Gadgets { get; private set; } = null!;
+    public BaseGunBehavior? Weapon { get => field.OrNull(); private set; }
+    /// Who has not noticed the bird yet does not see it there.
+    public bool IsHiddenInSmoke => _smokeOverlaps > 0;
 
-    public BaseGunBehavior? Weapon => null;
-    public bool IsHiddenInSmoke => false;
+    BaseCharacterGraphics? Graphics => _character.OrNull()?.Visuals.Graphics;
 
     protected override void OnCreate()
     {
@@ -17,17 +26,112 @@ public sealed class CharacterCombat : Component
         Gadgets = Node.Need<PlayerGadgetController>();
     }
 
-    public void SetGun(WeaponData? data, WeaponUpgrade? upgrade, bool playBounceAnimation, bool playAnimation, bool playParticle) { }
+    public void Init(CharacterBehaviour character) => _character = character;
+
+    #region The gun
+
+    public void SetGun(WeaponData data, WeaponUpgrade upgrade, bool playBounceAnimation, bool playAnimation, bool playParticle)
+    {
+        Weapon?.OnGunUnloaded();
+        if (data.WeaponPrefab != _gunTemplate) Build(data.WeaponPrefab);
+        if (Weapon is { } gun)
+        {
+            gun.Init(_character, data);
+            if (playAnimation)
+            {
+                var size = gun.Node.LocalScale;
+                gun.Node.LocalScale = size * GunPopScale;
+                gun.Node.DOScale(size, GunPopTime).SetEasing(Ease.Type.BackOut);
+            }
+            if (playBounceAnimation) gun.PlayBounceAnimation();
+            if (playParticle) gun.PlayUpgradeParticle();
+        }
+        _character.OrNull()?.Targeting.SetRadius(upgrade.RangeRadius);
+    }
+
+    void Build(Template? template)
+    {
+        _gunTemplate = template;
+        Weapon?.Node.Destroy();
+        Weapon = template?.Spawn(parent: Node).Get<BaseGunBehavior>();
+        SetupGraphicsConnection();
+    }
+
+    /// Puts the gun into the wings of the present model.
+    public void SetupGraphicsConnection()
+    {
+        if (Weapon is not { } gun || Graphics is not { } model) return;
+        gun.InitCharacter(model);
+        gun.PlaceGun(model);
+        model.SetShootingAnimation(gun.characterShootAnimation);
+        gun.UpdateHandRig();
+    }
+
+    /// Before the model goes, or the gun would go with it.
+    public void DisconnectGraphics() => Weapon?.Node.SetParent(Node);
+
+    public void OnLevelLoaded() => Weapon?.OnLevelLoaded();
+    public void Reload() => Weapon?.Reload();
+    public void UpdateHandRig() => Weapon?.UpdateHandRig();
+
+    /// In every physics step of the fight.
+    public void GunUpdate()
+    {
+        if (Weapon is not { } gun) return;
+        gun.SetAimState(_character.OrNull()?.Targeting.HasShootTarget == true);
+        gun.GunUpdate();
+    }
+
     /// Once for each shot, however many bullets left the gun.
-    public void OnGunShooted() => Weapons.RecordShot();
-    public void ModifySmokeOverlap(int amount) { }
-    public void SetupGraphicsConnection() { }
-    public void DisconnectGraphics() { }
-    public void GunUpdate() { }
-    public void UpdateHandRig() { }
-    public void Reload() { }
-    public void RestoreShootingState() { }
-    public void OnLevelLoaded() { }
-    public void Jump() { }
-    public void SpawnWeapon() { }
+    public void OnGunShooted()
+    {
+        Weapons.RecordShot();
+        CharacterBehaviour.RaiseShoot();
+        _character.OrNull()?.Visuals.OnShoot();
+    }
+
+    #endregion
+
+    #region Putting it away and taking it out
+
+    public void PutGunAway()
+    {
+        ShowGun(false);
+        Weapons.SetShootingBlock(true);
+        Graphics?.DisableRig();
+    }
+
+    public void RestoreShootingState()
+    {
+        Weapons.SetShootingBlock(false);
+        ShowGun(true);
+        Graphics?.EnableRig();
+    }
+
+    public void ShowGun(bool visible)
+    {
+        if (Weapon is { } gun) gun.Node.Active = visible;
+    }
+
+    /// Hops for joy, which needs both wings.
+    public void Jump()
+    {
+        Graphics?.Jump();
+        if (Weapon is not { } gun) return;
+        gun.Node.LocalScale = default;
+        gun.Node.Active = false;
+    }
+
+    /// Back on the ground.
+    public void SpawnWeapon()
+    {
+        Graphics?.EnableRig();
+        if (Weapon is not { } gun) return;
+        gun.Node.Active = true;
+        gun.Node.DOScale(1, GunReturnTime).SetCustomEasing(Ease.GetCustomEasingFunction("BackOutLight"));
+    }
+
+    #endregion
+
+    public void ModifySmokeOverlap(int amount) => _smokeOverlaps = Math.Max(0, _smokeOverlaps + amount);
 }

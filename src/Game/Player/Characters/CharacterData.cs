@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Items;
+using Magpie.Progression;
 
 namespace Magpie.Player;
 
@@ -21,6 +22,8 @@ public sealed class CharacterData() : ItemData("drop/hero"), IUpgradable
 
     /// The account level from which on it may be chosen.
     public int RequiredLevel => requiredLevel;
+    public bool IsUnlocked => ExperienceController.CurrentLevel >= requiredLevel;
+    public bool IsSelected => CharactersController.SelectedCharacter == this;
     public Sprite? PreviewSprite => previewSprite;
     public Template? ModelTemplate => modelTemplate;
     public Vector3 HealthBarOffset => healthBarOffset;

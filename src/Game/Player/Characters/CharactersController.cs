@@ -1,26 +1,101 @@
+using Magpie.Core;
 using Magpie.Items;
 
 namespace Magpie.Player;
 
-/// Not built yet: knows the chosen hero and how strong it makes the player. Until then nobody is told of an upgrade, and damage is the gun's alone.
+/// Knows the hero that the player flies with, and how strong it makes the player.
 public static class CharactersController
 {
     public delegate void CharacterCallback(CharacterData character);
 
-    public static event CharacterCallback? OnCharacterSelectedEvent, OnCharacterUpgradedEvent;
+    static ItemDatabase? _database;
+    static CollectionSave? _save;
 
     public static CharacterData? SelectedCharacter { get; private set; }
-    public static float BulletDamageMultiplier => 1;
-    public static int CurrentGeneralPower => 0;
+    public static event CharacterCallback? OnCharacterSelectedEvent, OnCharacterUpgradedEvent;
 
     internal static void Reset()
     {
-        SelectedCharacter = null;
+        (_database, _save, SelectedCharacter) = (null, null, null);
         OnCharacterSelectedEvent = OnCharacterUpgradedEvent = null;
     }
 
-    public static void Init(ItemDatabase database) => SelectedCharacter = GlobalInventoryController.GetCurrentLoadout().SelectedCharacter;
-    public static void SelectCharacter(CharacterData? character) => SelectedCharacter = character;
-    public static CharacterData? GetCharacter(string id) => null;
-    public static void OnCharacterUpgraded(CharacterData character) => OnCharacterUpgradedEvent?.Invoke(character);
+    /// In every scene that shows a hero.
+    public static void Init(ItemDatabase database)
+    {
+        _database = database;
+        _save = SaveLoadManager.Instance!.collection;
+        SelectedCharacter = _save.ActiveLoadout.SelectedCharacter;
+        MigrateSelectionFlags();
+        MarkSelected(SelectedCharacter);
+    }
+
+    /// Heroes that were unlocked before the flag existed are no news.
+    static void MigrateSelectionFlags()
+    {
+        if (_save!.CharacterSelectionFlagsMigrated) return;
+        foreach (var item in _database!.GetItemsByType(ItemType.Character))
+            if (item is CharacterData { IsUnlocked: true } character) character.Save.hasBeenSelected = true;
+        _save.CharacterSelectionFlagsMigrated = true;
+        _save.SetDirty();
+    }
+
+    /// Whether it is the first time.
+    static bool MarkSelected(CharacterData? character)
+    {
+        if (character is not { Save.hasBeenSelected: false }) return false;
+        character.Save.hasBeenSelected = true;
+        _save!.SetDirty();
+        return true;
+    }
+
+    public static CharacterData? GetCharacter(string id) => _database?.GetItem<CharacterData>(id);
+
+    /// The bird of a running game changes at once.
+    public static void SelectCharacter(CharacterData? character)
+    {
+        if (character == null) return;
+        bool isNew = MarkSelected(character);
+        if (character != SelectedCharacter)
+        {
+            SelectedCharacter = character;
+            _save!.ActiveLoadout.SetSelectedCharacter(character);
+            _save.SetDirty();
+            if (CharacterBehaviour.GetBehaviour() is { } player)
+            {
+                player.SetStats(character.GetCurrentUpgrade().Stats);
+                player.Visuals.SetGraphics(character.ModelTemplate, playParticle: false, playAnimation: false);
+            }
+        }
+        else if (!isNew)
+        {
+            return;
+        }
+        OnCharacterSelectedEvent?.Invoke(character);
+    }
+
+    public static void OnCharacterUpgraded(CharacterData character)
+    {
+        AudioController.AudioClips?.upgrade.Play();
+        OnCharacterUpgradedEvent?.Invoke(character);
+    }
+
+    #region How strong the player is
+
+    /// On all that its guns and gadgets do.
+    public static float BulletDamageMultiplier => (SelectedCharacter?.GetCurrentUpgrade().Stats.attack ?? 0) / 100f + 1;
+
+    /// The hero and the best weapon that is packed. Raiders grow with it.
+    public static int CurrentGeneralPower
+    {
+        get
+        {
+            int best = 0;
+            foreach (var weapon in GlobalInventoryController.GetCurrentLoadout().Weapons)
+                if (weapon != null) best = Math.Max(best, weapon.GetCurrentUpgrade().Power);
+            return (SelectedCharacter?.GetCurrentUpgrade().Stats.Power ?? 0) + best;
+        }
+    }
+
+    #endregion
 }

@@ -4,4 +4,10 @@ namespace Magpie.Run;
 public static class PlayerMotorcycleRider
 {
     public static bool IsRiding => false;
+
+    public static bool TryGetDriveSpeed(out float speed)
+    {
+        speed = 0;
+        return IsRiding;
+    }
 }

@@ -18,6 +18,7 @@ public static class RunAnalytics
     public static void Arrive() { }
     public static void Down(string cause) { }
     public static void Revived() { }
+    public static void BossHit() { }
     public static void Chest(string type) { }
     public static void NotifyBossChestOpenedBy(string opener) { }
 }

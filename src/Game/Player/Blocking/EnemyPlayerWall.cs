@@ -1,0 +1,83 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+/// Keeps a raider or rival in its place while the bird pushes against it, so that nobody can be shoved about.
+[Order(20000)]
+public sealed class EnemyPlayerWall : Component
+{
+    const float LockEnterPadding = .15f, LockExitPadding = .55f;
+    const float SmallestRadius = .05f, PlayerRadius = .45f;
+    const float InputThresholdSqr = .02f;
+
+    NavAgent? _agent;
+    BaseEnemyBehavior? _enemy;
+    FakePvpBotBehaviour? _bot;
+    int? _savedAvoidance;
+    Vector3 _wallPos;
+    bool _holdingAsWall;
+
+    public static void EnsureOn(Node? target) => target.OrNull()?.Need<EnemyPlayerWall>();
+
+    protected override void OnCreate()
+    {
+        _agent = Node.Get<NavAgent>();
+        _enemy = Node.Get<BaseEnemyBehavior>();
+        _bot = Node.Get<FakePvpBotBehaviour>();
+    }
+
+    protected override void OnEnable() => SwitchOffAvoidance();
+
+    protected override void OnDisable()
+    {
+        if (_savedAvoidance is { } saved && _agent.Exists()) _agent.Avoidance = saved;
+    }
+
+    void SwitchOffAvoidance()
+    {
+        if (!_agent.Exists()) return;
+        _savedAvoidance ??= _agent.Avoidance;
+        _agent.Avoidance = 0;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_agent is not { Live: true } agent) return;
+        SwitchOffAvoidance();
+        bool isGone = _enemy is { IsDead: true } || _bot is { IsAlive: false };
+        if (isGone || PlayerMotorcycleRider.IsRiding || CharacterBehaviour.IsDead || CharacterBehaviour.GetBehaviour() is not { IsActive: true } player)
+        {
+            _holdingAsWall = false;
+            return;
+        }
+        var way = Calc.Flat(Node.Position - player.Node.Position);
+        float distance = way.Length(), contact = MathF.Max(agent.Radius, SmallestRadius) + PlayerRadius;
+        bool isPushed = distance > .0001f && Vector3.Dot(PushDirection(player.Movement), way) > 0;
+        if (!_holdingAsWall && isPushed && distance <= contact + LockEnterPadding)
+        {
+            _holdingAsWall = true;
+            _wallPos = Node.Position;
+        }
+        else if (!isPushed && distance > contact + LockExitPadding)
+        {
+            _holdingAsWall = false;
+        }
+        if (_holdingAsWall) Hold(agent);
+    }
+
+    /// Where the player steers, or else where it still moves.
+    static Vector3 PushDirection(CharacterMovement movement)
+    {
+        if (Control.CurrentControl is { IsMovementInputNonZero: true, MovementInput: var input } && input.LengthSquared() > InputThresholdSqr) return Calc.Flat(input);
+        return movement.HasMoveInput ? Calc.Flat(movement.MovementVelocity) : default;
+    }
+
+    void Hold(NavAgent agent)
+    {
+        PlayerEnemyBodySlide.PutBack(agent, _wallPos);
+        agent.Velocity = default;
+    }
+}

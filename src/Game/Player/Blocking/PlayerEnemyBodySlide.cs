@@ -1,0 +1,135 @@
+using Magpie.Enemies;
+using Magpie.Rivals;
+
+namespace Magpie.Player;
+
+/// Makes raiders and rivals solid for the player's steps: the bird stops at their edge and slides along it.
+public static class PlayerEnemyBodySlide
+{
+    const int MostBlockers = 24, MostHits = 32, Passes = 3;
+    const float CrowdRadius = .01f, SmallestRadius = .05f;
+    const float Separation = .5f, PutBackReach = .85f, CollectRadius = 2.2f;
+
+    readonly record struct Blocker(NavAgent Agent, Vector3 Position, float Radius);
+
+    // All that a step needs, used again in every frame.
+    static readonly Blocker[] blockers = new Blocker[MostBlockers];
+    static readonly Collider[] hits = new Collider[MostHits];
+    static int count;
+    static Vector3 playerPosAtLock, lastPlayerDelta;
+    static bool hasPendingLateRestore;
+
+    internal static void ResetRun()
+    {
+        Array.Clear(blockers);
+        Array.Clear(hits);
+        (count, playerPosAtLock, lastPlayerDelta, hasPendingLateRestore) = (0, default, default, false);
+    }
+
+    /// So small that others neither make way for it nor push it.
+    public static void ApplyPlayerCrowdRadius(NavAgent? agent)
+    {
+        if (agent.Exists()) agent.Radius = CrowdRadius;
+    }
+
+    #region Before the step
+
+    /// Notes who stands around the bird, and where.
+    public static void BeginMoveLock(Vector3 playerPosition)
+    {
+        (count, playerPosAtLock, lastPlayerDelta, hasPendingLateRestore) = (0, playerPosition, default, false);
+        if (EnemyDirector.Instance.OrNull()?.ActiveEnemies is { } enemies)
+            for (int i = 0; i < enemies.Count && count < MostBlockers; i++)
+                if (enemies[i] is { IsDead: false } enemy && enemy.Exists()) Offer(enemy.Node.Get<NavAgent>());
+        if (FakePvpBotDirector.Instance.OrNull()?.ActiveBots is { } bots)
+            for (int i = 0; i < bots.Count && count < MostBlockers; i++)
+                if (bots[i] is { IsAlive: true } bot && bot.Exists()) Offer(bot.Node.Get<NavAgent>());
+        if (count == 0) OfferAllAround(playerPosition);
+    }
+
+    /// Raiders that nobody has registered.
+    static void OfferAllAround(Vector3 playerPosition)
+    {
+        int found = Physics.Overlap(playerPosition, CollectRadius, LayerMask.Of(Layers.Enemy), hits);
+        for (int i = 0; i < found; i++) Offer(hits[i].Node.GetInParents<NavAgent>());
+    }
+
+    static void Offer(NavAgent? agent)
+    {
+        if (agent is not { Live: true } || count == MostBlockers) return;
+        var position = agent.Node.Position;
+        if (Calc.Flat(position - playerPosAtLock).LengthSquared() > CollectRadius * CollectRadius) return;
+        for (int i = 0; i < count; i++)
+            if (blockers[i].Agent == agent) return;
+        blockers[count++] = new(agent, position, MathF.Max(agent.Radius, SmallestRadius));
+    }
+
+    #endregion
+
+    /// What is left of a step among all these bodies. Heights stay as they are.
+    public static Vector3 FilterFootMove(Vector3 position, Vector3 delta, NavAgent? playerAgent)
+    {
+        if (delta.LengthSquared() < 1e-10f) return delta;
+        ApplyPlayerCrowdRadius(playerAgent);
+        var way = Calc.Flat(delta);
+        for (int pass = 0; pass < Passes; pass++)
+            for (int i = 0; i < count; i++)
+            {
+                float room = blockers[i].Radius + Separation;
+                var apart = Calc.Flat(position + way - blockers[i].Position);
+                float distance = apart.Length();
+                if (distance >= room) continue;
+                // Right on top of somebody it goes back where it came from.
+                var outwards = distance > .0001f ? apart / distance : way.Length() < .001f ? Vector3.UnitZ : -Vector3.Normalize(way);
+                way += outwards * (room - distance);
+                float inwards = Vector3.Dot(outwards, way);
+                if (inwards < 0) way -= outwards * inwards;
+            }
+        return way with { Y = delta.Y };
+    }
+
+    #region After the step
+
+    public static void EndMoveLock(Vector3 playerPosition, Vector3 playerDelta)
+    {
+        lastPlayerDelta = playerDelta;
+        Restore(playerDelta);
+        hasPendingLateRestore = count > 0;
+    }
+
+    /// Others may have moved them since.
+    public static void LateRestoreLocks()
+    {
+        if (hasPendingLateRestore) Restore(lastPlayerDelta);
+        count = 0;
+        hasPendingLateRestore = false;
+    }
+
+    /// Whoever stood in the way and has been moved goes back.
+    static void Restore(Vector3 delta)
+    {
+        delta = Calc.Flat(delta);
+        if (delta.LengthSquared() < 1e-8f) return;
+        for (int i = 0; i < count; i++)
+        {
+            var (agent, position, radius) = blockers[i];
+            if (agent is not { Live: true } || Calc.Flat(agent.Node.Position - position).LengthSquared() < 1e-8f) continue;
+            var way = Calc.Flat(position - playerPosAtLock);
+            float distance = way.Length();
+            if (distance <= .0001f || distance > radius + PutBackReach || Vector3.Dot(delta, way) <= 0) continue;
+            PutBack(agent, position);
+            agent.Velocity = default;
+        }
+    }
+
+    /// At its present height.
+    internal static void PutBack(NavAgent agent, Vector3 position)
+    {
+        var place = position with { Y = agent.Node.Position.Y };
+        if (Calc.Flat(agent.Node.Position - place).LengthSquared() <= 1e-8f) return;
+        if (agent.OnMesh) agent.Warp(place);
+        else agent.Node.Position = place;
+    }
+
+    #endregion
+}

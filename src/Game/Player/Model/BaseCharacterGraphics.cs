@@ -1,0 +1,255 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+/// The model of a hero: where its gun hangs, and how it shows what happens to it.
+public abstract class BaseCharacterGraphics : Component
+{
+    const float BounceScale = .6f, BounceTime = .4f, RigTime = .2f, HangFade = .2f;
+    const float BlastForce = 700, BlastRadius = 100;
+    const float DipDepth = .1f, DipDownTime = .1f, DipUpTime = .15f;
+    const int MovementLayer = 3;
+    /// Where a free left hand hangs, and how it is turned.
+    static readonly Vector3 freeLeftHand = new(-.5f, .5f, .1f), freeLeftHandAngles = new(0, -90, -45);
+    static readonly Key shot = "Shot", hit = "Hit", jump = "Jump", grunt = "Grunt", gadgetAction = "GadgetAction", hang = "Hang", upgrade = "Upgrade";
+
+    // Set by the template.
+    public required Animator CharacterAnimator { get; init; }
+    public required MeshView MeshRenderer { get; init; }
+    public MovementSettings MovementSettings { get; init; } = new();
+    public MovementSettings MovementAimingSettings { get; init; } = new();
+    /// It turns towards what it shoots at, not where it walks.
+    public bool FaceShootTarget { get; init; } = true;
+
+    public Node? WeaponsTransform { get; init; }
+    public Node? PistolGunHolderTransform { get; init; }
+    public Node? SniperGunHolderTransform { get; init; }
+    public Node? MinigunHolderTransform { get; init; }
+    public Node? ShootGunHolderTransform { get; init; }
+    public Node? RocketHolderTransform { get; init; }
+    public Node? TeslaHolderTransform { get; init; }
+
+    // Only for models whose arms reach for the gun. Birds carry it on the wing and have none of these.
+    public Rig? MainRig { get; init; }
+    public ArmReach? LeftHandRig { get; init; }
+    public ArmReach? RightHandRig { get; init; }
+    public Vector3 LeftHandExtraRotation { get; init; }
+    public Vector3 RightHandExtraRotation { get; init; }
+
+    readonly RagdollBehavior _ragdoll = new();
+    int _shootingLayer;
+    TweenCase? _rigTween, _bounceTween;
+
+    /// Whose model it is.
+    public CharacterBehaviour? Character { get; private set; }
+    public CharacterAnimationHandler? AnimationHandler { get; private set; }
+    Node? LeftHand => LeftHandRig?.Target;
+
+    #region What kinds of models do their own way
+
+    public virtual void Init(CharacterBehaviour character)
+    {
+        Character = character;
+        _ragdoll.Init(CharacterAnimator.Node);
+        AnimationHandler = CharacterAnimator.Node.Get<CharacterAnimationHandler>();
+        AnimationHandler?.Inititalise(character);
+        _shootingLayer = CharacterAnimator.Layer("Shooting");
+        if (LeftHand is { } hand) (hand.Position, hand.Rotation) = (Node.ToWorld(freeLeftHand), Quaternion.Identity);
+    }
+
+    public abstract void OnMovingStarted();
+    public abstract void OnMovingStoped();
+    public abstract void OnMoving(float speedPercent, Vector3 direction, bool isTargetFound);
+    public virtual void OnDeath() { }
+    /// From the death to the page that says so.
+    public virtual float GameOverDelay => .5f;
+    public abstract void CustomFixedUpdate();
+    public abstract void Unload();
+    public abstract void Reload();
+    public abstract void Disable();
+    public abstract void Activate();
+
+    /// The beaten body falls by its own weight.
+    public virtual void EnableRagdoll()
+    {
+        DisableRig();
+        CharacterAnimator.Enabled = false;
+        Character?.Combat.ShowGun(false);
+        _ragdoll.ActivateWithForce(Node.Position + Node.Forward, BlastForce, BlastRadius);
+    }
+
+    public void DisableRagdoll()
+    {
+        _ragdoll.Disable();
+        SetRigWeight(1);
+        Character?.Combat.ShowGun(true);
+        CharacterAnimator.Enabled = true;
+    }
+
+    #endregion
+
+    #region Clips
+
+    public void SetShootingAnimation(AnimClip? clip) => CharacterAnimator.Overrides["Shot"] = clip;
+    public void OnShoot() => CharacterAnimator.Play(shot, _shootingLayer);
+    public void PlayHitAnimation() => CharacterAnimator.Trigger(hit);
+
+    public void PlayGadgetAnimation(AnimClip? clip)
+    {
+        if (clip != null) CharacterAnimator.Overrides["GadgetAction"] = clip;
+        CharacterAnimator.Trigger(gadgetAction);
+    }
+
+    public void PlayHangAnimation()
+    {
+        CharacterAnimator.Fade(hang, HangFade);
+        CharacterAnimator.Play(hang, MovementLayer);
+    }
+
+    public void Jump()
+    {
+        CharacterAnimator.Trigger(jump);
+        DisableRig();
+    }
+
+    /// Stamps a foot. What it holds dips with it.
+    public void Grunt()
+    {
+        CharacterAnimator.Trigger(grunt);
+        Dip(WeaponsTransform);
+        Dip(LeftHand);
+        Dip(RightHandRig?.Target);
+    }
+
+    static void Dip(Node? held)
+    {
+        if (!held.Exists()) return;
+        Motion.Kill(held, finish: true);
+        Motion.Sequence(held)
+            .Append(held.MoveBy(new(0, -DipDepth, 0), DipDownTime).Ease(Ease.Type.SineOut))
+            .Append(held.MoveBy(new(0, DipDepth, 0), DipUpTime).Ease(Ease.Type.SineInOut));
+    }
+
+    #endregion
+
+    #region Signs
+
+    /// Also while the game stands still.
+    public void PlayBounceAnimation()
+    {
+        if (PlayerMotorcycleRider.IsRiding) return;
+        _bounceTween.KillActive();
+        Node.LocalScale = new(BounceScale);
+        _bounceTween = Node.DOScale(1, BounceTime, unscaledTime: true).SetEasing(Ease.Type.CubicOut);
+    }
+
+    public void PlayUpgradeParticle() => ParticlesController.PlayParticle(upgrade)?.SetPosition(Node.Position + new Vector3(0, -.25f, -.25f)).SetScale(new(2));
+    public void PlayPerkParticle() => PlayUpgradeParticle();
+
+    #endregion
+
+    #region Reaching arms
+
+    public void EnableRig()
+    {
+        if (!MainRig.Exists()) return;
+        _rigTween.KillActive();
+        _rigTween = Tween.DoFloat(0, 1, RigTime, SetRigWeight);
+    }
+
+    public void DisableRig()
+    {
+        _rigTween.KillActive();
+        SetRigWeight(0);
+    }
+
+    void SetRigWeight(float weight)
+    {
+        if (MainRig.Exists()) MainRig.Weight = weight;
+    }
+
+    /// On the gun while it aims, else swinging at its side: a and b are the waves of its steps.
+    public void UpdateProceduralLeftArm(bool isAiming, Node? holder, Vector3 extraRotation, float speedPercent, float a, float b, bool instant)
+    {
+        if (LeftHand is not { } hand) return;
+        Vector3 place;
+        Quaternion turn;
+        if (isAiming && holder.Exists())
+        {
+            place = holder.Position;
+            turn = Quat.Angles(holder.Angles + extraRotation);
+        }
+        else
+        {
+            float swing = speedPercent < 0 ? .02f : MathF.Min(speedPercent, 1) * .01f + .02f;
+            place = Node.ToWorld(freeLeftHand) + Node.Forward * (swing * a) + Node.Up * (swing * b * .2f);
+            turn = Node.Rotation * Quat.Angles(freeLeftHandAngles);
+        }
+        float share = instant ? 1 : Calc.Clamp01(Time.Delta * 15);
+        hand.Position = Vector3.Lerp(hand.Position, place, share);
+        hand.Rotation = Quat.Slerp(hand.Rotation, turn, share);
+    }
+
+    #endregion
+}
+
+/// The ordinary way to walk: one animator that is told how fast.
+public class CharacterGraphics : BaseCharacterGraphics
+{
+    static readonly Key speed = "Speed", isRunning = "IsRunning", movementX = "MovementX", movementY = "MovementY";
+
+    public override void OnMovingStarted() => CharacterAnimator.Set(isRunning, true);
+    public override void OnMovingStoped() => CharacterAnimator.Set(isRunning, false);
+
+    public override void OnMoving(float speedPercent, Vector3 direction, bool isTargetFound)
+    {
+        if (!Character.Exists()) return;
+        CharacterAnimator.Set(speed, Character.Modifiers.MoveSpeed.GetValue(1) * Character.Movement.MovementSettings.AnimationMultiplier.Lerp(speedPercent));
+        SetDirection(0, 1);
+    }
+
+    public override void Reload() => StopMovementAnimation();
+    public override void Activate() => StopMovementAnimation();
+    public override void Disable() => StopMovementAnimation();
+    public override void CustomFixedUpdate() { }
+    public override void Unload() { }
+
+    void StopMovementAnimation()
+    {
+        CharacterAnimator.Set(speed, 1f);
+        SetDirection(0, 0);
+    }
+
+    void SetDirection(float x, float y)
+    {
+        CharacterAnimator.Set(movementX, x);
+        CharacterAnimator.Set(movementY, y);
+    }
+}
+
+/// A bird falls by a clip of its own instead of by its weight.
+public sealed class TinyBirdCharacterGraphics : CharacterGraphics
+{
+    static readonly Key die = "Die";
+
+    /// The fall and a moment to take it in.
+    public float gameOverDelay { get; init; } = 1.5f;
+
+    public override float GameOverDelay => gameOverDelay;
+
+    public override void EnableRagdoll()
+    {
+        DisableRig();
+        Character?.Combat.ShowGun(false);
+        if (Node.Get<TinyBirdClipDriver>() is { } driver) driver.PlayDeathAnimation();
+        else CharacterAnimator.Play(die);
+    }
+
+    public override void Reload()
+    {
+        base.Reload();
+        Node.Get<TinyBirdClipDriver>()?.ResetFromDeath();
+    }
+}

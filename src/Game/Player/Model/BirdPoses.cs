@@ -1,0 +1,328 @@
+namespace Magpie.Player;
+
+/// How a bird moves what no clip can know. Angles in degrees, rates per second.
+public sealed class BirdPoseTuning
+{
+    // Aiming: the right wing swings the gun round, and the head turns along.
+    public float aimTurnSpeed { get; init; } = 35;
+    public float aimAcquireSpeed { get; init; } = 32;
+    public float aimReturnSpeed { get; init; } = 2.5f;
+    /// Above the target's feet.
+    public float aimTargetHeight { get; init; } = 1.1f;
+    public float aimStrength { get; init; } = 1;
+    /// The share of the wing's turn that the head makes.
+    public float headAimReach { get; init; } = .7f;
+    public float maxAimYawDegrees { get; init; } = 45;
+    public bool invertHeadYaw { get; init; }
+    /// Where the gun points, as the weapon's bone sees it.
+    public Vector3 gunAimLocalAxis { get; init; } = Vector3.UnitZ;
+
+    // Without a target the gun is carried folded.
+    public float carryAcquireSpeed { get; init; } = 7;
+    public float carryReturnSpeed { get; init; } = 30;
+    /// Who is as quick as that, walks.
+    public float carryMoveThreshold { get; init; } = .12f;
+    public float carryStrength { get; init; } = 1;
+    public float carryElbowDegrees { get; init; } = 75;
+    public float carryHandDegrees { get; init; } = 8;
+    public float carryOutwardDegrees { get; init; } = 32;
+    public bool invertCarryHinge { get; init; }
+    public bool invertCarryOutward { get; init; }
+
+    // The left wing opens with the steps.
+    public float leftWingOutwardDegrees { get; init; } = 18;
+    public float leftWingAcquireSpeed { get; init; } = 7;
+    public float leftWingReturnSpeed { get; init; } = 10;
+    public bool invertLeftWingOutward { get; init; }
+
+    // It reaches for what the bird is busy with.
+    public float searchAimStrength { get; init; } = 1;
+    public float searchAimHeight { get; init; } = .45f;
+    /// Of each joint; 0 is no limit.
+    public float maxSearchAimDegrees { get; init; }
+    public Vector3 searchPreferredLocalDir { get; init; } = new(-.7f, .2f, .4f);
+    public float searchReachConeDegrees { get; init; } = 62;
+    public float searchUpwardOutwardDegrees { get; init; } = 22;
+    public bool invertSearchUpwardOutward { get; init; }
+    public float searchAcquireSpeed { get; init; } = 15;
+    public float searchReturnSpeed { get; init; } = 6.9f;
+    public float searchAimTurnSpeed { get; init; } = 20;
+
+    // It stows away what it picks up.
+    public float pickupStowDuration { get; init; } = .405f;
+    public float pickupStowStrength { get; init; } = 1;
+    public float pickupUpperWingTargetEulerX { get; init; } = -274;
+    public float pickupLowerWingTargetEulerY { get; init; } = -65;
+
+    // Both wings hold the bars of a scooter.
+    public float motoAcquireSpeed { get; init; } = 12;
+    public float motoDriveStrength { get; init; } = 1;
+    public float motoGripForward { get; init; } = .45f;
+    public float motoGripHeight { get; init; } = .55f;
+    public float motoGripHalfWidth { get; init; } = .28f;
+    public float maxMotoAimDegrees { get; init; }
+}
+
+/// Turns a bird's wings and head on top of the pose that its clips give it in each frame: to what it shoots at, reaches for or holds.
+sealed class BirdPoses(Node model)
+{
+    const float MaxBarrelPitch = 40, SmallestPitch = .05f, CarryBelow = .15f, LowerWingReach = .85f, LowerWingGrip = .9f;
+    const float Faded = .01f, SearchFaded = .004f;
+    /// Where the left wing comes to rest after a search, from its shoulder.
+    static readonly Vector3 restFromShoulder = new(-.55f, -.2f, .3f), usualReach = new(-.7f, .2f, .4f);
+
+    Node? aimWing, aimLowerWing, aimHand, aimWingL, aimLowerWingL, aimHandL, head;
+
+    float aimBlend, carryBlend, leftWingBlend, searchBlend, gripBlend;
+    Vector3 aimDirection, aimPoint, searchPoint;
+    bool hasAim, hasSearchPoint;
+    float stowTime;
+
+    public BirdPoseTuning Tuning { get; set; } = new();
+    public Node? WeaponBone { get; private set; }
+    /// How far the wing with the gun is up, from 0 to 1.
+    public float AimBlend => aimBlend;
+    public bool IsStowing { get; private set; }
+    public bool IsSearching => searchBlend > Faded;
+
+    public void Bind()
+    {
+        WeaponBone = Find(WeaponBone, "Weapon_R");
+        (aimWing, aimLowerWing, aimHand) = (Find(aimWing, "UpperWing_R"), Find(aimLowerWing, "LowerWing_R"), Find(aimHand, "Hand_R"));
+        (aimWingL, aimLowerWingL, aimHandL) = (Find(aimWingL, "UpperWing_L"), Find(aimLowerWingL, "LowerWing_L"), Find(aimHandL, "Hand_L"));
+        head = Find(head, "Head");
+
+        Node? Find(Node? known, string name) => known.OrNull() ?? model.FindDeep(name);
+    }
+
+    /// Wings and head are where the clips have them. A grip on the bars stays.
+    public void Clear()
+    {
+        aimBlend = carryBlend = leftWingBlend = searchBlend = 0;
+        hasAim = hasSearchPoint = IsStowing = false;
+    }
+
+    #region The gun
+
+    public void Carry(bool hasTarget)
+    {
+        bool wanted = !hasTarget && aimBlend < CarryBelow;
+        if (!Approach(ref carryBlend, wanted, wanted ? Tuning.carryAcquireSpeed : Tuning.carryReturnSpeed)) return;
+        float weight = carryBlend * Tuning.carryStrength;
+        var hinge = model.Right * (Tuning.invertCarryHinge ? 1 : -1);
+        Turn(aimWing, model.Up * (Tuning.invertCarryOutward ? -1 : 1), weight * Tuning.carryOutwardDegrees);
+        Turn(aimLowerWing, hinge, weight * Tuning.carryElbowDegrees);
+        Turn(aimHand, hinge, weight * Tuning.carryHandDegrees);
+    }
+
+    /// A shot needs the wing stretched out at once.
+    public void StretchOut() => carryBlend = 0;
+
+    public void Aim(Node? target)
+    {
+        if (target != null) FollowTarget(target, 1 - MathF.Exp(-Tuning.aimTurnSpeed * Time.Delta));
+        if (!Approach(ref aimBlend, target != null, target != null ? Tuning.aimAcquireSpeed : Tuning.aimReturnSpeed)) hasAim = false;
+        float strength = aimBlend * Tuning.aimStrength;
+        if (!hasAim || strength <= 0) return;
+        if (aimWing.Exists() && WeaponBone.Exists())
+        {
+            Vector3 gun = Calc.Unit(Calc.Flat(GunAxis)), aim = Calc.Flat(aimDirection);
+            if (gun != default) TurnTowards(aimWing, gun, aim, strength, Tuning.maxAimYawDegrees);
+            PitchGun(strength);
+        }
+        if (head.Exists()) TurnHead(strength);
+    }
+
+    Vector3 GunAxis => Vector3.Transform(Calc.Unit(Tuning.gunAimLocalAxis) is var axis && axis == default ? Vector3.UnitZ : axis, WeaponBone!.Rotation);
+
+    void FollowTarget(Node target, float share)
+    {
+        aimPoint = target.Position + Vector3.UnitY * Tuning.aimTargetHeight;
+        var way = Calc.Flat(aimPoint - model.Position);
+        if (way.Length() < .01f) return;
+        way = Vector3.Normalize(way);
+        aimDirection = hasAim ? Calc.Unit(Vector3.Transform(aimDirection, Quat.Slerp(Quaternion.Identity, Quat.FromTo(aimDirection, way), share))) : way;
+        hasAim = true;
+    }
+
+    /// Bots look at their target at once when they fire.
+    public void SnapAim(Node target)
+    {
+        hasAim = false;
+        FollowTarget(target, 1);
+        if (hasAim) (aimBlend, carryBlend) = (1, 0);
+    }
+
+    /// Over the ground.
+    public bool IsMuzzleAligned(Node target, float maxYawDegrees)
+    {
+        if (!WeaponBone.Exists()) return false;
+        Vector3 gun = Calc.Flat(GunAxis), way = Calc.Flat(target.Position - WeaponBone.Position);
+        return gun.Length() < .01f || way.Length() < .01f || Calc.Angle(gun, way) <= maxYawDegrees;
+    }
+
+    void PitchGun(float strength)
+    {
+        Vector3 gun = GunAxis, flat = Calc.Flat(gun), way = aimPoint - WeaponBone!.Position;
+        if (flat.Length() < .01f || way.Length() < .01f) return;
+        float now = MathF.Atan2(gun.Y, flat.Length()), wanted = MathF.Atan2(way.Y, MathF.Max(.001f, Calc.Flat(way).Length()));
+        float correction = Math.Clamp((wanted - now) * Calc.ToDegrees, -MaxBarrelPitch, MaxBarrelPitch);
+        if (MathF.Abs(correction) >= SmallestPitch) Turn(aimWing, Vector3.Normalize(Vector3.Cross(flat, Vector3.UnitY)), correction * strength);
+    }
+
+    void TurnHead(float strength)
+    {
+        var ahead = Calc.Flat(model.Forward);
+        if (ahead.Length() < .01f) return;
+        float yaw = MathF.Atan2(Vector3.Dot(Vector3.Cross(ahead, aimDirection), Vector3.UnitY), Vector3.Dot(ahead, aimDirection)) * Calc.ToDegrees;
+        yaw = Math.Clamp(yaw * Tuning.headAimReach * (Tuning.invertHeadYaw ? -1 : 1), -Tuning.maxAimYawDegrees, Tuning.maxAimYawDegrees);
+        Turn(head, Vector3.UnitY, yaw * strength);
+    }
+
+    #endregion
+
+    #region The left wing
+
+    public void OpenLeftWing(bool isWalking)
+    {
+        if (!Approach(ref leftWingBlend, isWalking, isWalking ? Tuning.leftWingAcquireSpeed : Tuning.leftWingReturnSpeed)) return;
+        Turn(aimWingL, model.Up * (Tuning.invertLeftWingOutward ? 1 : -1), Tuning.leftWingOutwardDegrees * leftWingBlend);
+    }
+
+    void CloseLeftWing() => Approach(ref leftWingBlend, false, Tuning.leftWingReturnSpeed);
+
+    /// Reaches for a thing. Without one the wing finds its way home.
+    public void Search(bool isBusy, Node? target)
+    {
+        CloseLeftWing();
+        if (!aimWingL.Exists()) return;
+        if (isBusy && target is { ActiveInTree: true })
+        {
+            var point = target.Position + Vector3.UnitY * Tuning.searchAimHeight;
+            searchPoint = hasSearchPoint ? Vector3.Lerp(searchPoint, point, Calc.Blend(Tuning.searchAimTurnSpeed)) : point;
+            hasSearchPoint = true;
+        }
+        else if (hasSearchPoint)
+        {
+            var rest = aimWingL.Position + Vector3.Transform(restFromShoulder, model.Rotation);
+            searchPoint = Vector3.Lerp(searchPoint, rest, Calc.Blend(1.35f * Tuning.searchReturnSpeed));
+        }
+        if (!Approach(ref searchBlend, isBusy, isBusy ? Tuning.searchAcquireSpeed : Tuning.searchReturnSpeed, SearchFaded))
+        {
+            hasSearchPoint = false;
+            leftWingBlend = 0;
+            return;
+        }
+        float t = Calc.Clamp01(searchBlend), weight = t * t * t * (t * (6 * t - 15) + 10) * Tuning.searchAimStrength;
+        if (hasSearchPoint && weight > 0) ReachFor(weight);
+    }
+
+    void ReachFor(float weight)
+    {
+        var point = InReach(aimWingL!.Position, searchPoint);
+        AimAt(aimWingL, aimHandL.OrNull() ?? aimLowerWingL, point, weight, Tuning.maxSearchAimDegrees);
+        float up = Calc.Clamp01(Vector3.Dot(Calc.Unit(point - aimWingL.Position), model.Up));
+        if (up > Faded) Turn(aimWingL, model.Up * (Tuning.invertSearchUpwardOutward ? 1 : -1), weight * up * Tuning.searchUpwardOutwardDegrees);
+        if (aimLowerWingL.Exists()) AimAt(aimLowerWingL, aimHandL, InReach(aimLowerWingL.Position, searchPoint), weight * LowerWingReach, Tuning.maxSearchAimDegrees);
+    }
+
+    /// The wing reaches ahead and to its own side, never through the body.
+    Vector3 InReach(Vector3 pivot, Vector3 point)
+    {
+        var way = point - pivot;
+        float distance = way.Length();
+        if (distance < .0001f) return point;
+        var middle = Calc.Unit(Tuning.searchPreferredLocalDir) is var own && own == default ? Calc.Unit(usualReach) : own;
+        middle = Vector3.Transform(middle, model.Rotation);
+        var turn = Quat.FromTo(middle, way);
+        float degrees = Quat.Between(Quaternion.Identity, turn), most = Math.Clamp(Tuning.searchReachConeDegrees, 35, 100);
+        if (degrees <= most) return point;
+        return pivot + Vector3.Transform(middle, Quat.Slerp(Quaternion.Identity, turn, most / degrees)) * distance;
+    }
+
+    public void BeginStowing()
+    {
+        if (!aimWingL.Exists()) return;
+        IsStowing = true;
+        stowTime = leftWingBlend = searchBlend = 0;
+        hasSearchPoint = false;
+    }
+
+    public void EndStowing() => IsStowing = false;
+
+    /// Up with the find and down again, in half the time each.
+    public void Stow()
+    {
+        CloseLeftWing();
+        stowTime += Time.Delta;
+        float u = Calc.Clamp01(stowTime / MathF.Max(.1f, Tuning.pickupStowDuration)), raise = 1 - MathF.Abs(2 * u - 1);
+        float weight = Calc.Clamp01(Tuning.pickupStowStrength * raise * raise * (3 - 2 * raise));
+        if (aimWingL.Exists())
+        {
+            var angles = Signed(aimWingL.LocalAngles);
+            aimWingL.LocalAngles = angles with { X = Calc.Lerp(angles.X, Tuning.pickupUpperWingTargetEulerX, weight) };
+        }
+        if (aimLowerWingL.Exists()) aimLowerWingL.LocalAngles = Vector3.Lerp(Signed(aimLowerWingL.LocalAngles), new(0, Tuning.pickupLowerWingTargetEulerY, 0), weight);
+        if (u >= 1) EndStowing();
+    }
+
+    static Vector3 Signed(Vector3 angles) => new(Calc.AngleTo(0, angles.X), Calc.AngleTo(0, angles.Y), Calc.AngleTo(0, angles.Z));
+
+    #endregion
+
+    #region Handlebar
+
+    public void LetGoOfHandlebar() => gripBlend = 0;
+
+    public void GripHandlebar()
+    {
+        if (!Approach(ref gripBlend, true, Tuning.motoAcquireSpeed)) return;
+        float weight = Tuning.motoDriveStrength * gripBlend;
+        var middle = model.Position + model.Forward * Tuning.motoGripForward + model.Up * Tuning.motoGripHeight;
+        Grip(aimWing, aimLowerWing, aimHand, middle + model.Right * Tuning.motoGripHalfWidth, weight);
+        Grip(aimWingL, aimLowerWingL, aimHandL, middle - model.Right * Tuning.motoGripHalfWidth, weight);
+    }
+
+    void Grip(Node? upper, Node? lower, Node? hand, Vector3 bar, float weight)
+    {
+        AimAt(upper, hand.OrNull() ?? lower, bar, weight, Tuning.maxMotoAimDegrees);
+        AimAt(lower, hand, bar, weight * LowerWingGrip, Tuning.maxMotoAimDegrees);
+    }
+
+    #endregion
+
+    #region Turning bones
+
+    /// Towards 1 or back to 0. False once it is as good as back.
+    static bool Approach(ref float blend, bool on, float rate, float faded = Faded)
+    {
+        blend += ((on ? 1 : 0) - blend) * Calc.Blend(rate);
+        if (on || blend > faded) return true;
+        blend = 0;
+        return false;
+    }
+
+    static void Turn(Node? bone, Vector3 axis, float degrees)
+    {
+        if (bone.Exists() && MathF.Abs(degrees) > .001f) bone.Rotation = Quaternion.CreateFromAxisAngle(axis, degrees * Calc.ToRadians) * bone.Rotation;
+    }
+
+    /// Turns a bone so that its tip comes to lie on the way to a point.
+    static void AimAt(Node? bone, Node? tip, Vector3 point, float strength, float maxDegrees)
+    {
+        if (!bone.Exists() || !tip.Exists() || strength <= 0) return;
+        Vector3 from = tip.Position - bone.Position, to = point - bone.Position;
+        if (from.Length() >= .01f && to.Length() >= .01f) TurnTowards(bone, from, to, strength, maxDegrees);
+    }
+
+    /// By at most so many degrees; 0 is no limit.
+    static void TurnTowards(Node bone, Vector3 from, Vector3 to, float strength, float maxDegrees)
+    {
+        var turn = Quat.FromTo(from, to);
+        float degrees = Quat.Between(Quaternion.Identity, turn);
+        if (maxDegrees > 0 && degrees > maxDegrees) turn = Quat.Slerp(Quaternion.Identity, turn, maxDegrees / degrees);
+        bone.Rotation = Quat.Slerp(bone.Rotation, turn * bone.Rotation, strength);
+    }
+
+    #endregion
+}

@@ -1,0 +1,116 @@
+using Magpie.Core;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+/// Hears the steps of the bird in the motion of its feet, and gives it its gun back after a jump. It stands beside the animator.
+public sealed class CharacterAnimationHandler : Component
+{
+    const float MinMoveBlend = .35f, SlowestStepsSqr = .04f;
+    static readonly Key movementX = "MovementX", movementY = "MovementY";
+    static readonly string[] leftFootNames = ["Feet_L", "Foot_L", "LeftFoot"], rightFootNames = ["Feet_R", "Foot_R", "RightFoot"];
+
+    CharacterBehaviour? _character;
+    Animator? _animator;
+    Node? _leftFoot, _rightFoot;
+    bool _hasSearched;
+    FootStride _stride;
+
+    public void Inititalise(CharacterBehaviour character)
+    {
+        _character = character;
+        _animator = Node.Get<Animator>();
+        _hasSearched = false;
+        _stride.Pause();
+    }
+
+    protected override void OnClipEvent(string name)
+    {
+        if (name == nameof(JumpEnding)) JumpEnding();
+    }
+
+    public void JumpEnding() => _character.OrNull()?.Combat.SpawnWeapon();
+
+    protected override void OnLateFrame()
+    {
+        if (!IsLocomoting())
+        {
+            _stride.Pause();
+            return;
+        }
+        if (LowerFoot() is { } height && _stride.Observe(height)) AudioController.PlayFootstep(_character!.Node.Position);
+    }
+
+    bool IsLocomoting()
+    {
+        if (!_character.Exists() || !_character.IsActive || !_animator.Exists() || PlayerMotorcycleRider.IsRiding) return false;
+        float x = _animator.GetFloat(movementX), y = _animator.GetFloat(movementY);
+        return _character.Movement.HasMoveInput && _character.Movement.MovementVelocity.LengthSquared() >= SlowestStepsSqr && x * x + y * y >= MinMoveBlend * MinMoveBlend;
+    }
+
+    /// Above the ground.
+    float? LowerFoot()
+    {
+        if (!_hasSearched)
+        {
+            _hasSearched = true;
+            (_leftFoot, _rightFoot) = (Find(leftFootNames), Find(rightFootNames));
+        }
+        return (_leftFoot.Exists(), _rightFoot.Exists()) switch
+        {
+            (true, true) => MathF.Min(Height(_leftFoot!), Height(_rightFoot!)),
+            (true, false) => Height(_leftFoot!),
+            (false, true) => Height(_rightFoot!),
+            _ => null,
+        };
+    }
+
+    Node? Find(string[] names)
+    {
+        foreach (string name in names)
+            if (Node.FindDeep(name) is { } foot) return foot;
+        return null;
+    }
+
+    float Height(Node foot) => Vector3.Dot(foot.Position - Node.Position, Node.Up);
+
+    /// A foot that has come down far enough and rises again has made a step.
+    struct FootStride
+    {
+        const float Still = .0004f, SmallestDrop = .05f, SmallestShare = .6f;
+
+        float previous, peak, stride;
+        bool isFalling, hasSample;
+
+        public void Pause() => isFalling = hasSample = false;
+
+        public bool Observe(float height)
+        {
+            bool isStep = false;
+            if (!hasSample)
+            {
+                hasSample = true;
+                peak = height;
+            }
+            else if (height < previous - Still)
+            {
+                if (!isFalling) peak = previous;
+                isFalling = true;
+            }
+            else if (height > previous + Still && isFalling)
+            {
+                isFalling = false;
+                float drop = peak - height;
+                stride = MathF.Max(stride, drop);
+                peak = height;
+                isStep = drop >= SmallestShare * stride && drop >= SmallestDrop;
+            }
+            else if (!isFalling)
+            {
+                peak = MathF.Max(peak, height);
+            }
+            previous = height;
+            return isStep;
+        }
+    }
+}

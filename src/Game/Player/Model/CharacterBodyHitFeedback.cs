@@ -1,0 +1,123 @@
+using Magpie.Core;
+
+namespace Magpie.Player;
+
+/// Makes a hit visible: the body lights up, and feathers fly. The player's bird, each raider and each rival has one.
+public sealed class CharacterBodyHitFeedback
+{
+    const int FirstSeeThroughQueue = 3000;
+    const float SmallestVfx = .01f, VfxParticleSize = .07f;
+    static readonly Key BaseColorId = "_BaseColor", ColorId = "_Color", ShadowColorId = "_SColor", HitFlashId = "_HitFlash";
+
+    /// One value of a material that lights up.
+    sealed class HitFlashMaterialState(Material material, Key propertyId, Vector4 original, Vector4 flash)
+    {
+        bool IsFloat => propertyId == HitFlashId;
+        TweenCase? _tweenCase;
+
+        public void Restore()
+        {
+            _tweenCase.KillActive();
+            _tweenCase = null;
+            Set(original);
+        }
+
+        public void Flash(float duration)
+        {
+            Set(flash);
+            _tweenCase = IsFloat ? material.DoFloat(propertyId, original.X, duration) : material.DOColor(propertyId, new Color(original.X, original.Y, original.Z, original.W), duration);
+        }
+
+        void Set(Vector4 value) => material.Set(propertyId, value);
+    }
+
+    readonly List<HitFlashMaterialState> _hitFlashMaterials = [];
+    Component? _owner;
+    ParticleEffect? _hitVfx;
+    Node? _hitVfxInstance;
+    double _lastHitTime = double.NegativeInfinity;
+
+    public void Bind(Component owner) => _owner = owner;
+
+    public void SetupHitVfx(Node? parent, Template? hitVfx, float localOffsetY, float scale)
+    {
+        RemoveVfx();
+        if (!_owner.Exists() || !parent.Exists() || hitVfx == null) return;
+        var instance = hitVfx.Build();
+        var effects = new List<ParticleEffect>();
+        instance.GetInChildren(effects, inactive: true);
+        if (effects.Count == 0) return;
+        foreach (var effect in effects) (effect.PlayOnEnable, effect.Local) = (false, true);
+        effects[0].Size = VfxParticleSize;
+        (instance.LocalPosition, instance.LocalAngles, instance.LocalScale) = (new(0, localOffsetY, 0), new(-90, 0, 0), new(MathF.Max(SmallestVfx, scale)));
+        parent.Add(instance);
+        (_hitVfx, _hitVfxInstance) = (effects[0], instance);
+    }
+
+    void RemoveVfx()
+    {
+        _hitVfxInstance.OrNull()?.Destroy();
+        (_hitVfx, _hitVfxInstance) = (null, null);
+    }
+
+    #region Materials
+
+    /// Whenever the body has changed.
+    public void RefreshMaterials(Node? searchRoot)
+    {
+        ResetMaterials();
+        _hitFlashMaterials.Clear();
+        if (!searchRoot.Exists()) return;
+        var views = new List<MeshView>();
+        searchRoot.GetInChildren(views, inactive: true);
+        foreach (var view in views)
+            if (view.Mesh.Bones.Length > 0 || IsBodyPart(view))
+                foreach (var material in view.Materials)
+                    if (IsFlashable(material)) Collect(material);
+    }
+
+    static bool IsBodyPart(MeshView view) => view.Live && view.Node.Name != "Laser Pointer" && view.Node.GetInParents<ParticleEffect>() == null;
+
+    static bool IsFlashable(Material material) =>
+        material.Queue < FirstSeeThroughQueue && !material.ShaderName.Contains("Transparent", StringComparison.OrdinalIgnoreCase) && !material.ShaderName.Contains("Fade", StringComparison.OrdinalIgnoreCase);
+
+    void Collect(Material material)
+    {
+        if (material.Has(HitFlashId))
+        {
+            material.Set(HitFlashId, 0);
+            _hitFlashMaterials.Add(new(material, HitFlashId, Vector4.Zero, Vector4.One));
+            return;
+        }
+        Key color = material.Has(BaseColorId) ? BaseColorId : ColorId;
+        foreach (var property in (Key[])[color, ShadowColorId])
+            if (material.Has(property)) _hitFlashMaterials.Add(new(material, property, material.Get(property), Vector4.One with { W = Calc.Clamp01(material.Get(property).W) }));
+    }
+
+    public void ResetMaterials()
+    {
+        foreach (var state in _hitFlashMaterials) state.Restore();
+    }
+
+    #endregion
+
+    /// Not again within the interval, which counts real time. Whether anything was seen.
+    public bool Play(float minInterval, float flashDuration)
+    {
+        if (Time.RealNow - _lastHitTime < minInterval) return false;
+        _lastHitTime = Time.RealNow;
+        ResetMaterials();
+        foreach (var state in _hitFlashMaterials) state.Flash(flashDuration);
+        bool hasVfx = _hitVfx.Exists();
+        if (hasVfx) _hitVfx!.Play();
+        return hasVfx || _hitFlashMaterials.Count > 0;
+    }
+
+    /// Its owner is gone.
+    public void Dispose()
+    {
+        ResetMaterials();
+        RemoveVfx();
+        _owner = null;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Magpie.Player;
+
+/// The models of all heroes. They differ in their looks alone.
+static class Heroes
+{
+    [Template("hero/Pica")] static Node Pica() => Build("hero/Pica");
+    [Template("hero/Ruddy")] static Node Ruddy() => Build("hero/Ruddy");
+    [Template("hero/Biscuit")] static Node Biscuit() => Build("hero/Biscuit");
+    [Template("hero/Zip")] static Node Zip() => Build("hero/Zip");
+    [Template("hero/Hush")] static Node Hush() => Build("hero/Hush");
+    [Template("hero/Flair")] static Node Flair() => Build("hero/Flair");
+    [Template("hero/Stilt")] static Node Stilt() => Build("hero/Stilt");
+    [Template("hero/Mango")] static Node Mango() => Build("hero/Mango");
+
+    static Node Build(string mesh)
+    {
+        var model = new Node(mesh);
+        var view = model.Add(new MeshView { Mesh = mesh });
+        var animator = model.Add(new Animator { Controller = "hero" });
+        model.Add(new CharacterAnimationHandler());
+        var weapons = model.FindDeep("Weapons");
+        model.Add(new TinyBirdCharacterGraphics
+        {
+            CharacterAnimator = animator,
+            MeshRenderer = view,
+            MovementAimingSettings = new() { MoveSpeed = 4.8f },
+            WeaponsTransform = weapons,
+            PistolGunHolderTransform = weapons,
+            SniperGunHolderTransform = weapons,
+            MinigunHolderTransform = weapons,
+            ShootGunHolderTransform = weapons,
+            RocketHolderTransform = weapons,
+            TeslaHolderTransform = weapons,
+        });
+        model.Add(new TinyBirdClipDriver());
+        return model;
+    }
+}

@@ -1,0 +1,480 @@
+using Magpie.Core;
+using Magpie.Run;
+
+namespace Magpie.Player;
+
+public enum ForwardLocomotionDebug { Walk = 0, Run = 1, Sprint = 2 }
+
+/// The clips that a bird exchanges for others while it plays.
+public sealed class BirdClips
+{
+    /// Which of the three walks.
+    public ForwardLocomotionDebug forwardLocomotion { get; init; } = ForwardLocomotionDebug.Walk;
+    public AnimClip? walkFwd { get; init; } = "Walking";
+    public AnimClip? runFwd { get; init; } = "Running";
+    public AnimClip? sprintFwd { get; init; } = "Sprinting";
+
+    public AnimClip? shootSingle { get; init; } = "ShootSingleshotOneWeapon";
+    public AnimClip? shootAuto { get; init; } = "Shoot Auto";
+    public AnimClip? shootFlame { get; init; } = "Shoot Flame";
+    public AnimClip? shootCharge { get; init; } = "Shoot Charge";
+    public AnimClip? grenadeThrow { get; init; } = "Grenade Throw";
+
+    public AnimClip? levelUpClip { get; init; } = "Level Up";
+    public float levelUpAnimSpeed { get; init; } = 1.5f;
+
+    /// The first row that fits the gun's name decides.
+    public AnimClip? ForGun(string name)
+    {
+        if (Has("flame", "lava", "tesla")) return shootFlame;
+        if (Has("mini", "uzi", "ak", "m4", "scar")) return shootAuto;
+        return Has("grenade") && !Has("launcher") ? grenadeThrow : shootSingle;
+
+        bool Has(params ReadOnlySpan<string> words)
+        {
+            foreach (string word in words)
+                if (name.Contains(word, StringComparison.OrdinalIgnoreCase)) return true;
+            return false;
+        }
+    }
+}
+
+/// Plays a bird: decides after each frame which layers of its animator count, mounts the gun on its wing and lays the poses over the clips.
+/// The great moments of its life have modes of their own: landing, a new level, a ride and death.
+public sealed class TinyBirdClipDriver : Component
+{
+    const float ShotKickEndNormalized = .55f, AimReady = .85f, MuzzleReady = .55f;
+    const float StrafeDamp = .08f, SmallestStepSqr = 4e-7f, PlanarMoveRate = 12, RideFade = .1f;
+    const float SlowestLevelUp = .1f, LastPose = .999f;
+    const string ShotSlot = "ShootSingleshotOneWeapon";
+    static readonly Key movementX = "MovementX", movementY = "MovementY";
+    static readonly Key idle = "Idle", die = "Die", hang = "Hang", jumping = "Jumping", gadgetAction = "GadgetAction", grunt = "Grunt", shot = "Shot", shotIdle = "Shot Idle", hit = "Hit";
+
+    // Set by the template.
+    public BirdClips clips { get; set; } = new();
+    public BirdPoseTuning tuning { get; set; } = new();
+
+    BirdPoses poses = null!;
+    BaseCharacterGraphics? _graphics;
+    Animator? _animator;
+    Node? _weapons;
+    int _shootLayer = -1, _hitLayer = -1, _moveLayer = -1;
+    Vector3 _lastPosition;
+    float _planarMoveAmount;
+
+    BaseGunBehavior? _boundGun;
+    ForwardLocomotionDebug? _appliedForwardLocomotion;
+    Node? _externalAimTarget;
+    BaseGunBehavior? _externalGun;
+
+    bool _dead, _poseOverridesSuppressed, _insertionFlight, _levelUpCelebration, _levelUpAnimFinished;
+    readonly List<(AnimClip Idle, AnimClip? Before)> _levelUpOverrideBackup = [];
+    (bool RealTime, float Speed, float MoveWeight) _beforeLevelUp;
+    AnimClip? _levelUpClip;
+    float? _levelUpSpeed;
+
+    CharacterBehaviour? Character => _graphics.OrNull()?.Character.OrNull();
+    bool IsPlayer => Character is { } character && character == CharacterBehaviour.GetBehaviour();
+    /// The wing with the gun is up.
+    public bool IsAimReady => poses.AimBlend >= AimReady;
+
+    #region Bindings
+
+    protected override void OnCreate()
+    {
+        _graphics = Node.Get<BaseCharacterGraphics>();
+        _animator = _graphics?.CharacterAnimator ?? Node.GetInChildren<Animator>(inactive: true);
+        poses = new(Node) { Tuning = tuning };
+        Bind();
+        if (_weapons != null) HoldWeapons();
+        _lastPosition = Node.Position;
+    }
+
+    void Bind()
+    {
+        poses.Bind();
+        _weapons = _weapons.OrNull() ?? Node.FindDeep("Weapons");
+        // The wings are placed here, not by reaching for the gun.
+        if (Node.GetInChildren<Rig>(inactive: true) is { } rig) rig.Weight = 0;
+        if (!_animator.Exists()) return;
+        _shootLayer = _animator.Layer("Shooting");
+        _hitLayer = _animator.Layer("Hit Layer");
+        _moveLayer = _animator.Layer("Movement Layer");
+    }
+
+    /// For rivals, whose models wear any skin.
+    public void EnsureRuntimeBindings(AnimController? preferredController)
+    {
+        _animator = _animator.OrNull() ?? Node.GetInChildren<Animator>(inactive: true);
+        if (_animator != null && preferredController != null) _animator.Controller = preferredController;
+        Bind();
+        if (_weapons == null) _weapons = poses.WeaponBone?.Child("Weapons");
+        HoldWeapons();
+    }
+
+    /// Rivals move like the player's bird.
+    public void CopyGameplayConfigFrom(TinyBirdClipDriver? source)
+    {
+        if (source == null) return;
+        clips = source.clips;
+        poses.Tuning = tuning = source.tuning;
+        _appliedForwardLocomotion = null;
+    }
+
+    // Rivals and the hero at home have a target and a gun of their own.
+    public void SetExternalAimTarget(Node? target) => _externalAimTarget = target;
+    public void SetExternalGun(BaseGunBehavior? gun) => _externalGun = gun;
+
+    Node? AimTarget()
+    {
+        if (_externalAimTarget is { } external && external.Exists() && external.ActiveInTree) return external;
+        if (Character is not { IsActive: true, Targeting: { HasShootTarget: true } targeting }) return null;
+        return targeting.ShootTargetTransform.OrNull() is { ActiveInTree: true } target ? target : null;
+    }
+
+    #endregion
+
+    protected override void OnLateFrame()
+    {
+        if (_dead || !_animator.Exists()) return;
+        if (PlayerMotorcycleRider.IsRiding && IsPlayer)
+        {
+            Ride(_animator);
+            MountGun(_animator);
+            return;
+        }
+        poses.LetGoOfHandlebar();
+        if (_levelUpCelebration)
+        {
+            Celebrate(_animator);
+            MountGun(_animator);
+            return;
+        }
+        var target = AimTarget();
+        Strafe(_animator);
+        CutStaleShotLoop(_animator);
+        ApplyLayerWeights(_animator, target);
+        ApplyForwardLocomotion(_animator);
+        MountGun(_animator);
+        if (_insertionFlight) Glide(_animator, Fraction(_animator.Current()));
+        else if (!_poseOverridesSuppressed) Pose(_animator, target);
+    }
+
+    void Pose(Animator animator, Node? target)
+    {
+        if (IsShotKickActive(animator)) poses.StretchOut();
+        else poses.Carry(target != null);
+        // Only the player's bird is busy with the thing that everybody can ask for.
+        bool isBusy = BirdWorldInteractPose.IsActive && IsPlayer;
+        if (poses.IsStowing) poses.Stow();
+        else if (isBusy || poses.IsSearching) poses.Search(isBusy, BirdWorldInteractPose.Target);
+        else poses.OpenLeftWing(IsPlayer ? Character!.Movement.HasMoveInput : _planarMoveAmount >= tuning.carryMoveThreshold);
+        poses.Aim(target);
+    }
+
+    #region Layers and clips
+
+    void Strafe(Animator animator)
+    {
+        var step = Calc.Flat(Node.Position - _lastPosition);
+        _lastPosition = Node.Position;
+        _planarMoveAmount += (step.Length() / MathF.Max(Time.Delta, .0001f) - _planarMoveAmount) * Calc.Blend(PlanarMoveRate);
+        if (step.LengthSquared() < SmallestStepSqr) return;
+        var way = Vector3.Transform(Vector3.Normalize(step), Quaternion.Conjugate(Node.Rotation));
+        animator.Set(movementX, Math.Clamp(way.X, -1, 1), StrafeDamp);
+        animator.Set(movementY, Math.Clamp(way.Z, -1, 1), StrafeDamp);
+    }
+
+    /// It plays now or is just coming.
+    static bool IsOn(Animator animator, int layer, Key state) => layer >= 0 && (animator.Current(layer).Key == state || animator.InTransition(layer) && animator.Next(layer).Key == state);
+
+    bool IsShotKickActive(Animator animator)
+    {
+        if (_shootLayer < 0) return false;
+        if (animator.InTransition(_shootLayer)) return animator.Next(_shootLayer).Key == shot;
+        return animator.Current(_shootLayer) is var now && now.Key == shot && now.Time < ShotKickEndNormalized;
+    }
+
+    void CutStaleShotLoop(Animator animator)
+    {
+        if (_shootLayer < 0 || animator.InTransition(_shootLayer) || IsShotKickActive(animator) || animator.Current(_shootLayer).Key != shot) return;
+        animator.Play(shotIdle, _shootLayer);
+        animator.SetWeight(_shootLayer, 0);
+    }
+
+    void ApplyLayerWeights(Animator animator, Node? target)
+    {
+        bool kicks = IsShotKickActive(animator), flinches = IsOn(animator, _hitLayer, hit);
+        bool isBusy = IsOn(animator, 0, jumping) || IsOn(animator, 0, hang) || IsOn(animator, 0, die) || IsOn(animator, 0, gadgetAction) || IsOn(animator, 0, grunt);
+        animator.SetWeight(_shootLayer, kicks ? 1 : 0);
+        animator.SetWeight(_hitLayer, flinches ? 1 : 0);
+        animator.SetWeight(_moveLayer, kicks || flinches || isBusy || target != null ? 0 : 1);
+    }
+
+    void ClearLayerWeights(Animator animator)
+    {
+        animator.SetWeight(_shootLayer, 0);
+        animator.SetWeight(_hitLayer, 0);
+        animator.SetWeight(_moveLayer, 0);
+    }
+
+    void ApplyForwardLocomotion(Animator animator)
+    {
+        if (_appliedForwardLocomotion == clips.forwardLocomotion || clips.walkFwd is not { } walk) return;
+        _appliedForwardLocomotion = clips.forwardLocomotion;
+        animator.Overrides[walk] = clips.forwardLocomotion switch
+        {
+            ForwardLocomotionDebug.Sprint => clips.sprintFwd,
+            ForwardLocomotionDebug.Run => clips.runFwd,
+            _ => null,
+        } ?? walk;
+    }
+
+    /// The shot of the hero at home.
+    public void ApplyShotLayerNow()
+    {
+        if (!_animator.Exists()) return;
+        _animator.SetWeight(_shootLayer, 1);
+        _animator.Play(shot, _shootLayer);
+        _animator.SetWeight(_moveLayer, 0);
+        poses.Clear();
+        _animator.Evaluate(0);
+    }
+
+    #endregion
+
+    #region The gun
+
+    /// It sits exactly on the wing's bone, whatever its own pose handler thinks.
+    void MountGun(Animator animator)
+    {
+        if ((_externalGun.OrNull() ?? Character?.Combat.Weapon) is { } gun)
+        {
+            if (gun.poseHandler is { Enabled: true } handler)
+            {
+                handler.Dispose();
+                handler.Enabled = false;
+            }
+            gun.Node.ResetLocal();
+            if (gun != _boundGun)
+            {
+                _boundGun = gun;
+                if (clips.ForGun(gun.Node.Name) is { } clip) animator.Overrides[ShotSlot] = clip;
+            }
+        }
+        HoldWeapons();
+    }
+
+    void HoldWeapons()
+    {
+        if (!_weapons.Exists()) return;
+        if (poses.WeaponBone is { } bone && _weapons.Parent != bone) _weapons.SetParent(bone, keepWorld: false);
+        _weapons.ResetLocal();
+        foreach (var held in _weapons.Children) held.ResetLocal();
+    }
+
+    /// Bots look at their target at once when they fire.
+    public void SnapAimSmoothingToExternalTarget()
+    {
+        if (AimTarget() is { } target) poses.SnapAim(target);
+    }
+
+    public bool IsMuzzleAlignedToAimTarget(float maxYawDegrees) => poses.AimBlend >= MuzzleReady && AimTarget() is { } target && poses.IsMuzzleAligned(target, maxYawDegrees);
+
+    #endregion
+
+    #region Picking up
+
+    /// Reaches for a thing and stows it away.
+    public void PlayPickupStow(Vector3 grabWorldPoint)
+    {
+        if (!_dead && !_poseOverridesSuppressed && !_insertionFlight && !_levelUpCelebration) poses.BeginStowing();
+    }
+
+    public void CancelPickupStow() => poses.EndStowing();
+
+    #endregion
+
+    #region Riding
+
+    void Ride(Animator animator)
+    {
+        poses.Clear();
+        _planarMoveAmount = 0;
+        animator.Set(movementX, 0f);
+        animator.Set(movementY, 0f);
+        ClearLayerWeights(animator);
+        if (!IsOn(animator, 0, idle) && !IsOn(animator, 0, gadgetAction)) animator.Fade(idle, RideFade);
+        poses.GripHandlebar();
+    }
+
+    #endregion
+
+    #region Death
+
+    public void PlayDeathAnimation()
+    {
+        if (_dead || !_animator.Exists()) return;
+        Calm();
+        _dead = true;
+        ClearLayerWeights(_animator);
+        _animator.Enabled = true;
+        _animator.Play(die);
+        _animator.Evaluate(0);
+    }
+
+    /// Up again, as if nothing had been.
+    public void ResetFromDeath()
+    {
+        Calm();
+        _dead = false;
+        _appliedForwardLocomotion = null;
+        if (!_animator.Exists()) return;
+        _animator.Enabled = true;
+        _animator.Play(idle);
+        _animator.Set(movementX, 0f);
+        _animator.Set(movementY, 0f);
+        _animator.Evaluate(0);
+        ApplyLayerWeights(_animator, null);
+        ApplyForwardLocomotion(_animator);
+    }
+
+    /// Leaves every other mode.
+    void Calm()
+    {
+        _insertionFlight = false;
+        StopLevelUpCelebration();
+        _poseOverridesSuppressed = false;
+        _externalAimTarget = null;
+        _planarMoveAmount = 0;
+        poses.Clear();
+        if (IsPlayer) BirdWorldInteractPose.Reset();
+    }
+
+    #endregion
+
+    #region Landing
+
+    public void SetPoseOverridesSuppressed(bool suppressed)
+    {
+        _poseOverridesSuppressed = suppressed;
+        if (suppressed) poses.Clear();
+    }
+
+    public void PlayInsertionFlight()
+    {
+        SetPoseOverridesSuppressed(true);
+        _insertionFlight = true;
+        if (_animator.Exists()) Glide(_animator, 0);
+    }
+
+    public void StopInsertionFlight()
+    {
+        _poseOverridesSuppressed = _insertionFlight = false;
+        if (!_animator.Exists()) return;
+        _animator.Play(idle);
+        _animator.Evaluate(0);
+        ApplyLayerWeights(_animator, AimTarget());
+    }
+
+    void Glide(Animator animator, float at)
+    {
+        ClearLayerWeights(animator);
+        animator.Play(hang, at: at);
+        animator.Evaluate(0);
+    }
+
+    /// How far the glide has come in its present round.
+    static float Fraction(AnimState state) => state.Key == hang ? state.Time - MathF.Floor(state.Time) : 0;
+
+    #endregion
+
+    #region A new level
+
+    public float GetLevelUpCelebrationDuration() => (_levelUpClip ?? clips.levelUpClip) is { } clip ? clip.Length / MathF.Max(SlowestLevelUp, _levelUpSpeed ?? clips.levelUpAnimSpeed) : 0;
+
+    /// While time stands still. It ends in a pose that it keeps until it is stopped.
+    public void PlayLevelUpCelebration(AnimClip? clipOverride, float speedOverride)
+    {
+        if (_dead || !_animator.Exists()) return;
+        if ((clipOverride ?? _levelUpClip ?? clips.levelUpClip) is not { } clip)
+        {
+            Log.Warn("[TinyBirdClipDriver] Level-up clip is not assigned.", this);
+            return;
+        }
+        StopLevelUpCelebration();
+        _levelUpClip = clip;
+        _levelUpSpeed = MathF.Max(SlowestLevelUp, speedOverride > 0 ? speedOverride : _levelUpSpeed ?? clips.levelUpAnimSpeed);
+        if (!ReplaceIdleClips(_animator, clip))
+        {
+            Log.Warn("[TinyBirdClipDriver] Failed to override Idle clip for level-up celebration.", this);
+            return;
+        }
+        poses.Clear();
+        _levelUpCelebration = _poseOverridesSuppressed = true;
+        _levelUpAnimFinished = false;
+        _beforeLevelUp = (_animator.RealTime, _animator.Speed, _animator.Weight(_moveLayer));
+        (_animator.RealTime, _animator.Speed) = (true, _levelUpSpeed.Value);
+        ClearLayerWeights(_animator);
+        FaceCamera();
+        _animator.Play(idle);
+        _animator.Evaluate(0);
+    }
+
+    /// Whoever plays the idle clip now celebrates.
+    bool ReplaceIdleClips(Animator animator, AnimClip clip)
+    {
+        foreach (var original in animator.Controller?.Clips ?? [])
+        {
+            if (!IsIdle(original.Name)) continue;
+            _levelUpOverrideBackup.Add((original, animator.Overrides[original]));
+            animator.Overrides[original] = clip;
+        }
+        return _levelUpOverrideBackup.Count > 0;
+
+        static bool IsIdle(string name) => !Has(name, "Shot") && (Has(name, "Idle") || Has(name, "Sit_Chair"));
+        static bool Has(string name, string word) => name.Contains(word, StringComparison.OrdinalIgnoreCase);
+    }
+
+    void Celebrate(Animator animator)
+    {
+        FaceCamera();
+        ClearLayerWeights(animator);
+        if (_levelUpAnimFinished) return;
+        var now = animator.Current();
+        if (now.Key != idle)
+        {
+            animator.Play(idle);
+        }
+        else if (now.Time >= 1)
+        {
+            _levelUpAnimFinished = true;
+            animator.Speed = 0;
+            animator.Play(idle, at: LastPose);
+        }
+    }
+
+    void FaceCamera()
+    {
+        var body = Character?.Node ?? Node;
+        if ((CameraController.MainCamera ?? Camera.Main) is not { } camera) return;
+        var way = Calc.Flat(camera.Node.Position - body.Position);
+        if (way.Length() >= .01f) body.Rotation = Quat.Look(way);
+    }
+
+    public void StopLevelUpCelebration()
+    {
+        if (!_levelUpCelebration) return;
+        _levelUpCelebration = _levelUpAnimFinished = _poseOverridesSuppressed = false;
+        if (_animator.Exists())
+        {
+            foreach (var (original, before) in _levelUpOverrideBackup) _animator.Overrides[original] = before;
+            (_animator.RealTime, _animator.Speed) = (_beforeLevelUp.RealTime, _beforeLevelUp.Speed);
+            _animator.SetWeight(_moveLayer, _beforeLevelUp.MoveWeight);
+            ApplyLayerWeights(_animator, AimTarget());
+        }
+        _levelUpOverrideBackup.Clear();
+    }
+
+    #endregion
+}
