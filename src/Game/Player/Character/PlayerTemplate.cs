@@ -25,7 +25,13 @@ static class PlayerTemplate
             healingParticle = Effect(bird, "effect/heal"),
             godModeParticle = Effect(bird, "effect/shield"),
         });
-        bird.Add(new CharacterTargeting { EnemyDetector = detector.Add(new EnemyDetector()) });
+        bird.Add(new CharacterTargeting
+        {
+            EnemyDetector = detector.Add(new EnemyDetector()),
+            aimRingBehavior = AimRing(bird),
+            targetRingTemplate = "hero/target ring",
+            fakePvpBotTargetRingSprite = "target ring",
+        });
         bird.Add(new CharacterCombat());
         bird.Add(new PlayerWeaponInventory());
         bird.Add(new PlayerGadgetController());
@@ -33,9 +39,28 @@ static class PlayerTemplate
         bird.Add(new PerkManager());
         bird.Add(new CharacterSwapController());
         bird.Add(new CharacterInteraction());
+        bird.Add(new PlayerHealthLevelBadge());
         PlayerFootRing.AddTo(bird);
         bird.Add(((Template)"effect/LevelUpParticle").Build());
         return bird;
+    }
+
+    static AimRingBehavior AimRing(Node bird)
+    {
+        var ring = bird.Child("Aim Ring", new(0, .05f, 0));
+        ring.Add(new MeshView { Material = "unlit", Shadow = false, Enabled = false });
+        return ring.Add(new AimRingBehavior { color = Color.White with { A = .55f } });
+    }
+
+    /// Lies below the raider that the bird shoots at.
+    [Template("hero/target ring")]
+    static Node TargetRing()
+    {
+        var ring = new Node("Target Ring");
+        var picture = ring.Child("Picture", new(0, .05f, 0));
+        picture.LocalAngles = new(90, 0, 0);
+        picture.Add(new SpriteView { Sprite = "target ring" });
+        return ring;
     }
 
     static ParticleEffect Effect(Node bird, Template template)
