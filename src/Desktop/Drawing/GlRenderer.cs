@@ -31,9 +31,12 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
     public int Samples { get; set; } = 4;
     /// Pixels along each side of the shadow map, a multiple of 512.
     public int ShadowSize { get; set; } = 1536;
+    /// Nobody looks: frames pass much quicker.
+    public bool IsOff { get; set; }
 
     public void Draw(in RenderFrame frame)
     {
+        if (IsOff) return;
         var (width, height) = ((int)frame.Screen.X, (int)frame.Screen.Y);
         if (frame.HasCamera)
         {

@@ -67,6 +67,11 @@ sealed class Rehearsal
             case ["wait", var text] when Number(text) is { } seconds:
                 Play(seconds);
                 return true;
+            case ["skip", var text] when Number(text) is { } seconds:
+                window.Renderer.IsOff = true;
+                Play(seconds);
+                window.Renderer.IsOff = false;
+                return true;
             case ["scene", var scene] when Scenes.IndexOf(scene) >= 0:
                 Scenes.Load(scene);
                 Play(0);

@@ -29,6 +29,7 @@ sealed class StartOptions
 
         play reads one step a line and fails when the game reports an error; --size and --lines hold here too:
           wait 2            seconds of the game
+          skip 60           the same without drawing, which is much quicker
           scene Game        goes there at once
           until NAME        waits until an object of this name is there
           tap 270 480       pixels of the picture, from its upper left corner; or the NAME of a button

@@ -164,6 +164,7 @@ public static class StartUp
         RunAudioHearing.Register();
         // Items
         // Run
+        ExtractionZoneRunSelector.Register();
         // Rivals
         // Tutorial
         // Services
@@ -178,6 +179,7 @@ public static class StartUp
         // Player
         RunCombatXpRouter.Bootstrap();
         // Run
+        ExtractionOpenOnAllBotsDefeated.Initialize();
         // Rivals
         // Tutorial
         // Services

@@ -13,5 +13,9 @@ public sealed class FakePvpBotBehaviour : Component
 public sealed class FakePvpBotDirector : Component
 {
     public static FakePvpBotDirector? Instance => null;
+    public static event Action? ActiveBotsChanged { add { } remove { } }
+    public bool HasFinishedSpawning => false;
+    public bool HadBotsThisRun => false;
+    public bool IsMaintainingPresence => false;
     public IReadOnlyList<FakePvpBotBehaviour> ActiveBots => [];
 }

@@ -142,7 +142,7 @@ static class FixedEffects
     [Template("effect/rotor dust")]
     static Node RotorDust()
     {
-        var dust = Puffs(0, Dust with { A = .7f }, new(.6f, 1), new(5, 7), new(.7f, 1.2f));
+        var dust = Puffs(0, Color.Lerp(Dust, Color.White, .5f) with { A = .5f }, new(.6f, 1), new(5, 7), new(.6f, 1));
         (dust.Loop, dust.Duration, dust.Rate, dust.Radius, dust.Drag) = (true, 1, 36, 1.4f, 1.5f);
         return Lasting("Rotor Dust", Nothing(), AlongGround(dust));
     }

@@ -89,6 +89,7 @@ public sealed class ExtractionCinematicDirector : Component
     static void HangOn(CharacterBehaviour player, HelicopterController helicopter, VirtualCamera camera)
     {
         if (!player.Exists()) return;
+        Motion.Kill(player.Node);
         player.Node.SetParent(helicopter.HookMountPoint);
         (player.Node.LocalPosition, player.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         helicopter.vfx.PlayHook();

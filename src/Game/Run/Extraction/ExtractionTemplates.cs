@@ -7,7 +7,7 @@ namespace Magpie.Run;
 /// How a pad and its helicopter are put together.
 static class ExtractionTemplates
 {
-    const float PadRadius = 4.2f, RingHeight = .3f;
+    const float PadRadius = 4.2f;
 
     /// Maps give it a name and say when it opens.
     [Template("run/extraction zone")]
@@ -22,16 +22,17 @@ static class ExtractionTemplates
 
         // Beside the middle, where its passenger waits; its nose towards the camera.
         var helicopter = Helicopter();
-        (helicopter.LocalPosition, helicopter.LocalAngles, helicopter.Active) = (new(-.6f, .12f, 2.2f), new(0, 160, 0), false);
+        (helicopter.LocalPosition, helicopter.LocalAngles, helicopter.Active) = (new(-.2f, .12f, 1.6f), new(0, 125, 0), false);
         zone.Add(helicopter);
 
         zone.Add(new ExtractionZoneBehaviour
         {
             timerText = Sign(zone),
-            borderImage = Ring(zone, "Border", PadRadius + .25f, .22f, Color.Red),
-            progressImage = Ring(zone, "Progress", PadRadius - .35f, .5f, Color.Hex("9BF04B")),
+            borderImage = Ring(zone, "Border", .2f, .2f, Color.Red),
+            progressImage = Ring(zone, "Progress", .26f, .55f, Color.Hex("D8FF9A")),
             helicopter = helicopter.Get<HelicopterController>()!,
-            cinematicDirector = zone.Add(new ExtractionCinematicDirector()),
+            // In a narrow window the bird must be seen before it jumps, and on its hook until the end.
+            cinematicDirector = zone.Add(new ExtractionCinematicDirector { baseOffset = new(0, 13, -12), baseRotation = new(51, 0, 0), liftOffOffset = new(0, 5, -17), liftOffRotation = new(17, 0, 0) }),
             minimapTracker = zone.Add(new MinimapTracker()),
             openVFX = OpenBurst(zone),
             iconSprite = "sign/helicopter",
@@ -42,23 +43,24 @@ static class ExtractionTemplates
     static Label Sign(Node zone)
     {
         var holder = zone.Child("Sign", new(0, 1, -5.2f));
-        var canvas = WorldCanvas.Add(holder, new(900, 90));
-        var text = canvas.Text("Text", "", 62);
+        holder.LocalScale = new(1.6f);
+        var canvas = WorldCanvas.Add(holder, new(600, 60));
+        var text = canvas.Text("Text", "", 40);
         text.Outline = .2f;
         return text;
     }
 
-    static PadRing Ring(Node zone, string name, float radius, float width, Color color)
+    static PadRing Ring(Node zone, string name, float height, float width, Color color)
     {
-        var ring = zone.Child(name, new(0, RingHeight, 0));
-        return ring.Add(new PadRing { line = ring.Add(new Line { Width = width, Color = color }), radius = radius });
+        var ring = zone.Child(name, new(0, height, 0));
+        return ring.Add(new PadRing { line = ring.Add(new Line { Width = width, Color = color }), radius = PadRadius + .2f });
     }
 
     static ParticleEffect OpenBurst(Node zone)
     {
         var stars = Burst(26, "particle/star", Cooling(Light, Green), new(.6f, 1), new(5, 9), new(.3f, .6f));
         (stars.Shape, stars.Angle, stars.Radius) = (ParticleShape.Cone, 25, 2.5f);
-        var effect = Effect("Open", Nothing(), OnGround(Flash("ring", Green, .7f, 13)), Part(stars.Falling(9, .6f), default, new(-90, 0, 0)));
+        var effect = Effect("Open", Nothing(), OnGround(Flash("ring", Green, .7f, 10)), Part(stars.Falling(9, .6f), default, new(-90, 0, 0)));
         effect.Active = true;
         zone.Add(effect);
         var first = effect.Get<ParticleEffect>()!;
@@ -113,7 +115,7 @@ static class ExtractionTemplates
     /// What quick blades look like.
     static Node Wind()
     {
-        var disc = Flash("shape/circle", Color.White with { A = .16f }, .32f, 6.4f, Curve.Constant(1));
+        var disc = Flash("shape/circle", Color.White with { A = .07f }, .32f, 6.4f, Curve.Constant(1));
         (disc.Local, disc.Loop, disc.Duration) = (true, true, .1f);
         return Effect("Wind", Nothing(), OnGround(disc));
     }

@@ -31,8 +31,9 @@ public static class WorldSaveController
     public static void GainExtractionValue(int amount)
     {
         _save!.AddCollectedExtractionValue(amount);
+        // Below the experience, which rises at the same moment.
         if (CharacterBehaviour.GetBehaviour().OrNull() is { } player)
-            FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 6, 0));
+            FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 4.8f, 0));
     }
 
     public static void ApplyExtractionValue()

@@ -1,0 +1,71 @@
+using Magpie.Enemies;
+using Magpie.Items;
+
+namespace Magpie.Run;
+
+/// In the harbour town a run has only one of the pads, and never the one of last time.
+public static class ExtractionZoneRunSelector
+{
+    const string TargetMapName = "Map 2A", LastZoneKey = "extraction.map2a.lastZone";
+    /// The way home must not lead past a boss.
+    const float LeastDistanceToBoss = 40;
+
+    /// Once a program, before the first scene.
+    public static void Register()
+    {
+        ActiveMap.BeforeMapInit -= Apply;
+        ActiveMap.BeforeMapInit += Apply;
+    }
+
+    static void Apply(Map map)
+    {
+        if (LevelController.CurrentMapData?.mapTemplate?.Name != TargetMapName) return;
+        var zones = Below<ExtractionZoneBehaviour>(map);
+        if (zones.Count < 2) return;
+
+        bool isForced = EarlyRunGuidance.ForceCentreExtraction;
+        var chosen = isForced ? PickCentre(zones) : PickOther(map, zones);
+        foreach (var zone in zones)
+            if (zone != chosen) zone.ShowAsLandmark();
+        chosen.Node.Active = true;
+        map.RetainExtractionZones(chosen);
+        Store.Set(LastZoneKey, KeyOf(map, chosen));
+        Log.Info($"[ExtractionZoneRunSelector] {chosen.Node.Name} ({chosen.PointId}) at {chosen.Node.Position} is the active zone. Hidden {zones.Count - 1} other zone(s).");
+    }
+
+    static List<T> Below<T>(Map map) where T : Component
+    {
+        var found = new List<T>();
+        map.Node.GetInChildren(found, inactive: true);
+        return found;
+    }
+
+    static ExtractionZoneBehaviour PickCentre(List<ExtractionZoneBehaviour> zones)
+    {
+        if (zones.Find(z => z.PointId == ExtractionPointId.Centre) is { } centre) return centre;
+        Log.Warn($"[ExtractionZoneRunSelector] No zone tagged {ExtractionPointId.Centre}; falling back to index-safe pick.");
+        return zones[Math.Min(zones.Count - 1, 2)];
+    }
+
+    static ExtractionZoneBehaviour PickOther(Map map, List<ExtractionZoneBehaviour> zones)
+    {
+        string last = Store.Get(LastZoneKey, "");
+        var others = zones.FindAll(z => KeyOf(map, z) != last);
+        if (others.Count == 0) others = zones;
+
+        var dangers = Below<BaseBossBehaviour>(map).Where(b => b.Node.ActiveInTree).Select(b => b.Node.Position)
+            .Concat(Below<BossChestBehavior>(map).Where(c => !c.Opened).Select(c => c.Node.Position)).ToArray();
+        var safe = others.FindAll(z => DistanceToNearest(z) >= LeastDistanceToBoss);
+        return safe.Count > 0 ? Rng.Pick(safe) : others.MaxBy(DistanceToNearest)!;
+
+        float DistanceToNearest(ExtractionZoneBehaviour zone) =>
+            dangers.Length == 0 ? float.PositiveInfinity : dangers.Min(d => Calc.Flat(d - zone.Node.Position).Length());
+    }
+
+    /// Its place on the map, in tenths of a metre.
+    static string KeyOf(Map map, ExtractionZoneBehaviour zone)
+    {
+        var place = map.Node.ToLocal(zone.Node.Position) * 10;
+        return $"{MathF.Round(place.X):0}_{MathF.Round(place.Z):0}";
+    }
+}
