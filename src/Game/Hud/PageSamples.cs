@@ -1,6 +1,7 @@
 using Magpie.Core;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Progression;
 using Magpie.Run;
 
 namespace Magpie.Hud;
@@ -12,6 +13,12 @@ sealed class PageSamples : Component
 
     protected override void OnStart()
     {
+        CurrencyController.Init(Item.DB!);
+        ExperienceController.Init(GameSettings.GetSettings()!.ExperienceDatabase);
+        CharactersController.Init(Item.DB!);
+        Node.Need<ParticlesController>().Init();
+        LevelController.SpawnPlayer();
+        HudWidgets.Build(Rect);
         var controller = Node.Get<UIController>()!;
         controller.Init();
         controller.InitPages();
@@ -90,6 +97,38 @@ sealed class PageSamples : Component
         BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
     });
 
+    [Template("interface/run perks")]
+    static Node Perks() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        PerkSelectionUI.Instance!.Show(null);
+    });
+
+    [Template("interface/run perk bar")]
+    static Node PerkBar() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        var perks = Item.DB!.GetItemsByType<PerkData>(ItemType.Perk);
+        for (int i = 0; i < 10; i++) CharacterBehaviour.GetBehaviour()!.PerkManager.AddPerk(perks[i * 2]);
+        var icon = Scenes.Current.All<PerkUIElement>().ElementAt(4);
+        PerkTooltipUI.Instance!.Show(perks[9]!, CharacterBehaviour.GetBehaviour()!.PerkManager.ActivePerks[0], icon.Rect);
+    });
+
+    /// All that has much to say, one of them owned twice.
+    [Template("interface/run long perks")]
+    static Node LongPerks() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        WorldSaveController.Init();
+        WorldSaveController.IncrementWorldIndex();
+        var manager = CharacterBehaviour.GetBehaviour()!.PerkManager;
+        for (int i = 0; i < 2; i++) manager.AddPerk(Find<PerkData>("Perk Last Word"));
+        PerkSelectionUI.Instance!.Show(null);
+        string[] names = ["Tag Team", "Last Word", "Eggshell"];
+        for (int i = 0; i < names.Length; i++) PerkSelectionUI.Instance.cards[i].Bind(Find<PerkData>("Perk " + names[i]), _ => { });
+        PerkSelectionUI.Instance.cards[0].SetRecommended(true);
+    });
+
     [Template("interface/run paused")]
     static Node Paused() => Sample(() =>
     {
@@ -103,14 +142,11 @@ sealed class PageSamples : Component
     {
         var all = new Node("Run");
         all.Child("Bag").Add(new RunInventoryController()).Init(new());
-        var bird = all.Child("Bird");
-        bird.Add(new MeshView { Mesh = "hero/Pica" });
-        bird.Add(new CharacterBehaviour());
         var canvas = new RectNode("Canvas");
         all.Add(canvas);
         canvas.Add(new Canvas());
         canvas.Add(new UIController());
-        HudWidgets.Build(canvas);
+        canvas.Add(new ParticlesController { particles = RunEffects.All() });
         canvas.Add(new PageSamples { Show = show });
         return all;
     }

@@ -17,11 +17,16 @@ static class GamePage
         Clock(safe);
         WeaponBarTemplate.Build(safe);
         GadgetBarTemplate.Build(safe);
+        PerkBarTemplates.Build(safe);
         BagTemplates.Build(safe);
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
+        PerkBarTemplates.BuildTooltip(page);
+        LevelUpTemplate.Build(page);
+        PerkScreenTemplate.Build(page);
 
         var (panel, resume, exit) = PausePanel(page);
+        PerkBarTemplates.BuildMinibar(page, panel.Rect);
         var fade = page.Child("Fade").Fill(-400).Add(new Image { Color = Style.Ink });
         fade.Node.Active = false;
 

@@ -1,18 +1,269 @@
 using Magpie.Core;
 using Magpie.Player;
+using Magpie.Run;
+using Magpie.Services;
 
 namespace Magpie.Hud;
 
-/// Not built yet: the choice of a perk at a new level. Until then there is nothing to offer.
+/// The choice of a perk at a new level. The game stands still until it is made.
 public sealed class PerkSelectionUI : Component
 {
-    public static PerkSelectionUI? Instance => null;
+    const float FadeOut = .1f, IntroScale = .97f;
+    const float PunchScale = .08f, PunchTime = .25f;
 
-    public void Show(Action<PerkData?>? onSelected)
+    // Set by the template.
+    public required CanvasGroup canvasGroup { get; init; }
+    public required CanvasGroup dimmerCanvasGroup { get; init; }
+    public required RectNode panel { get; init; }
+    public required PerkSelectionCardUI[] cards { get; init; }
+    public required RewardedVideoButton rerollRvButton { get; init; }
+    public required CanvasGroup rerollGroup { get; init; }
+    public required FocusArea focus { get; init; }
+    public float introDuration { get; init; } = .12f;
+    public bool allowOneRerollPerScreen { get; init; } = true;
+
+    Action<PerkData?>? _onSelected;
+    bool _isVisible, _introComplete;
+    Motion? _fade;
+    int _currentOfferIndex = 1;
+    List<PerkData> _currentChoices = [];
+    bool _hasUsedReroll, _pendingRerollVisuals, _rerollInitialized;
+
+    public static PerkSelectionUI? Instance { get; private set; }
+    public bool IsChoosing => _isVisible;
+
+    protected override void OnCreate()
     {
-        Pause.Release(PauseReason.LevelUp);
-        onSelected?.Invoke(null);
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        Platform.Focused += HandleFocus;
+        canvasGroup.Alpha = dimmerCanvasGroup.Alpha = 0;
+        canvasGroup.Interactable = canvasGroup.BlocksInput = false;
+        ShowReroll(false);
     }
 
-    public void Hide(SimpleCallback? onComplete) => onComplete?.Invoke();
+    protected override void OnDestroy()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        Platform.Focused -= HandleFocus;
+        AdsManager.AdClosed -= HandleAdClosed;
+        _fade?.Kill();
+    }
+
+    #region Standing still
+
+    public static void PauseGameplay()
+    {
+        Pause.Hold(PauseReason.PerkScreen);
+        Pause.Release(PauseReason.LevelUp);
+        Control.DisableMovementControl();
+        ChestOpenAudio.StopOpening();
+    }
+
+    /// Others may still hold the game. A bird that is down or away does not walk.
+    public static void ResumeGameplay()
+    {
+        Pause.Release(PauseReason.PerkScreen);
+        Pause.Release(PauseReason.LevelUp);
+        if (LevelController.IsGameplayActive && !CharacterBehaviour.IsDead) Control.EnableMovementControl();
+    }
+
+    void HoldAgain()
+    {
+        if (_isVisible) PauseGameplay();
+    }
+
+    #endregion
+
+    #region Coming and going
+
+    /// Nothing is handed over when there is nothing to offer.
+    public void Show(Action<PerkData?>? onSelected)
+    {
+        if (_isVisible) return;
+        Node.Active = true;
+        InitialiseReroll();
+        _hasUsedReroll = _pendingRerollVisuals = false;
+        _currentOfferIndex = Progress?.NextPerkOfferIndex ?? 1;
+        var choices = PerkSelectionService.RollChoices(cards.Length);
+        if (choices.Count == 0)
+        {
+            Log.Warn("[PerkSelectionUI] No perk choices available.", this);
+            ResumeGameplay();
+            onSelected?.Invoke(null);
+            return;
+        }
+        _onSelected = onSelected;
+        (_isVisible, _introComplete) = (true, false);
+        PauseGameplay();
+        BindChoices(choices);
+        ShowReroll(false);
+        (canvasGroup.Alpha, canvasGroup.BlocksInput, canvasGroup.Interactable) = (1, true, false);
+        PlayIntro();
+    }
+
+    void PlayIntro()
+    {
+        _fade?.Kill();
+        dimmerCanvasGroup.Alpha = 0;
+        panel.LocalScale = new(IntroScale);
+        var panelGroup = panel.Need<CanvasGroup>();
+        panelGroup.Alpha = 0;
+        _fade = Motion.Sequence(this).Append(dimmerCanvasGroup.FadeTo(1, introDuration).Ease(Ease.Type.Linear)).Join(panelGroup.FadeTo(1, introDuration).Ease(Ease.Type.Linear))
+            .Join(panel.ScaleTo(1, introDuration).Ease(Ease.Type.Linear)).RealTime().OnDone(EndIntro);
+    }
+
+    void EndIntro()
+    {
+        _introComplete = canvasGroup.Interactable = true;
+        SetCardsInteractable(true);
+        ShowReroll(CanReroll);
+    }
+
+    public void Hide(SimpleCallback? onComplete)
+    {
+        _fade?.Kill();
+        _introComplete = _pendingRerollVisuals = false;
+        AdsManager.AdClosed -= HandleAdClosed;
+        canvasGroup.Interactable = canvasGroup.BlocksInput = false;
+        SetCardsInteractable(false);
+        _fade = Motion.Sequence(this).Append(dimmerCanvasGroup.FadeTo(0, FadeOut).Ease(Ease.Type.Linear)).Join(canvasGroup.FadeTo(0, FadeOut).Ease(Ease.Type.Linear)).RealTime().OnDone(() =>
+        {
+            _isVisible = false;
+            ShowReroll(false);
+            ResumeGameplay();
+            onComplete?.Invoke();
+        });
+    }
+
+    #endregion
+
+    #region Cards
+
+    void BindChoices(List<PerkData> choices)
+    {
+        _currentChoices = choices;
+        int recommended = PerkOfferRecommender.PickIndex(choices, CharacterBehaviour.GetBehaviour().OrNull()?.PerkManager, Progress?.OfferState);
+        for (int i = 0; i < cards.Length; i++)
+        {
+            var card = cards[i];
+            card.Node.Active = i < choices.Count;
+            if (i >= choices.Count) continue;
+            card.Bind(choices[i], HandleCardSelected);
+            card.SetInteractable(_introComplete);
+            card.ResetVisualState();
+            card.SetRecommended(i == recommended);
+        }
+        // Keys and gamepad begin at the perk that suits the player.
+        focus.First = cards[recommended].Rect;
+    }
+
+    void SetCardsInteractable(bool interactable)
+    {
+        foreach (var card in cards) card.SetInteractable(interactable);
+    }
+
+    void HandleCardSelected(PerkData perk)
+    {
+        if (!_isVisible || !_introComplete) return;
+        var onSelected = _onSelected;
+        // A second click has nobody to tell.
+        _onSelected = null;
+        Hide(() => onSelected?.Invoke(perk));
+    }
+
+    /// Takes the perk that suits the player. False while there is nothing to choose.
+    public bool TryChooseRecommended()
+    {
+        if (!_isVisible || !_introComplete) return false;
+        var card = Array.Find(cards, c => c.Node.Active && c.IsRecommended) ?? Array.Find(cards, c => c.Node.Active);
+        card?.Select();
+        return card != null;
+    }
+
+    static PlayerRunCombatProgress? Progress => CharacterBehaviour.GetBehaviour().OrNull()?.Node.Get<PlayerRunCombatProgress>();
+
+    #endregion
+
+    #region Other perks for a video
+
+    /// Not on the practice island, where there are no offers yet.
+    bool CanReroll => WorldSaveController.WorldIndex != 0 && !(_hasUsedReroll && allowOneRerollPerScreen);
+
+    void InitialiseReroll()
+    {
+        if (_rerollInitialized) return;
+        _rerollInitialized = true;
+        rerollRvButton.Init(HandleRerollResult, new(CurrencyType.Coins, 0), "perk_reroll");
+    }
+
+    void ShowReroll(bool visible)
+    {
+        rerollRvButton.Node.Active = rerollGroup.Interactable = rerollGroup.BlocksInput = visible;
+        rerollGroup.Alpha = visible ? 1 : 0;
+        rerollRvButton.Button.Interactable = visible;
+        // It looks the same where videos are switched off: then it is free.
+        rerollRvButton.adsContentObject.Active = true;
+        rerollRvButton.currencyContentObject.Active = false;
+    }
+
+    void HandleRerollResult(bool success)
+    {
+        if (success && CanReroll)
+        {
+            _hasUsedReroll = _pendingRerollVisuals = true;
+            rerollRvButton.Button.Interactable = false;
+            PauseGameplay();
+            if (AdsManager.Settings is null or { RewardedVideoType: AdProvider.Disable })
+            {
+                PresentReroll();
+                return;
+            }
+            // The new cards come when the video no longer covers them.
+            AdsManager.AdClosed -= HandleAdClosed;
+            AdsManager.AdClosed += HandleAdClosed;
+            return;
+        }
+        if (!success) rerollRvButton.Button.Interactable = true;
+        HoldAgain();
+    }
+
+    void HandleAdClosed(AdProvider provider, AdType type)
+    {
+        if (type != AdType.RewardedVideo) return;
+        HoldAgain();
+        PresentReroll();
+    }
+
+    void HandleFocus()
+    {
+        HoldAgain();
+        PresentReroll();
+    }
+
+    void PresentReroll()
+    {
+        if (!_pendingRerollVisuals || !_isVisible) return;
+        _pendingRerollVisuals = false;
+        AdsManager.AdClosed -= HandleAdClosed;
+        PauseGameplay();
+        var choices = PerkSelectionService.RerollChoices(_currentOfferIndex, _currentChoices, cards.Length);
+        if (choices.Count == 0)
+        {
+            Log.Warn("[PerkSelectionUI] Reroll produced no choices.", this);
+            ShowReroll(false);
+            return;
+        }
+        BindChoices(choices);
+        foreach (var card in cards)
+            if (card.Node.Active) card.Node.Punch(PunchScale, PunchTime, 6, .7f).RealTime();
+        ShowReroll(CanReroll);
+    }
+
+    #endregion
 }

@@ -5,7 +5,7 @@ namespace Magpie.Services;
 /// The button of every offer that costs a video: reviving, doubling coins, new perks. Where there are no videos it costs money, and once it may be free.
 public sealed class RewardedVideoButton : Component
 {
-    const string DefaultAdsLabel = "REVIVE", DefaultFreeLabel = "REVIVE FOR FREE";
+    const string DefaultAdsLabel = "REVIVE", DefaultFreeLabel = "REVIVE FOR FREE", RevivePlacement = "revive";
     const float FreeOfferFontScale = .85f, FreeOfferTextRightPadding = 36;
 
     public required Image backgroundImage { get; init; }
@@ -89,7 +89,9 @@ public sealed class RewardedVideoButton : Component
         }
         if (adIconObject.Exists()) adIconObject.Active = !IsFreeOffer;
         if (!adsLabel.Exists()) return;
-        adsLabel.Text = IsFreeOffer ? freeOfferLabel : DefaultAdsLabel;
+        if (IsFreeOffer) adsLabel.Text = freeOfferLabel;
+        // The pages of other offers have words of their own.
+        else if (placement == RevivePlacement) adsLabel.Text = DefaultAdsLabel;
         adsLabel.FontSize = adsLabelBaseFontSize * (IsFreeOffer ? FreeOfferFontScale : 1);
         adsLabel.Rect.Anchored = adsLabelBaseAnchoredPosition + new Vector2(IsFreeOffer ? FreeOfferTextRightPadding : 0, 0);
     }

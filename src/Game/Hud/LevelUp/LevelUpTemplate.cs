@@ -1,0 +1,19 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class LevelUpTemplate
+{
+    public static void Build(RectNode page)
+    {
+        var holder = page.Child("Level Up").Fill();
+        var place = holder.Child("Label").Hang(new(.5f, 1), new(0, -400), new(900, 180));
+        var group = place.Add(new CanvasGroup { BlocksInput = false });
+        var words = place.Text("Words", "LEVEL UP!", 140);
+        words.FaceColor = Style.Gold;
+        words.Outline = .25f;
+        words.Rect.Fill();
+        // Until the choice of perks takes over.
+        place.Add(new LevelUpCelebrationUI { canvasGroup = group, label = words, displayDuration = 2 });
+    }
+}

@@ -1,0 +1,61 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class PerkBarTemplates
+{
+    const float IconSize = 80;
+
+    /// Down the right edge, between the bag and the gadgets.
+    public static void Build(RectNode safe)
+    {
+        var bar = safe.Child("Perk Bar").Hang(Vector2.One, new(-Style.Margin - 28, -508), new(IconSize, 900));
+        bar.Add(new ColumnLayout { Spacing = 4, Align = TextAlign.Top });
+        bar.Add(new PerkUIController { container = bar, perkElementPrefab = "hud/perk" });
+    }
+
+    [Template("hud/perk")]
+    static Node Icon()
+    {
+        var perk = new RectNode("Perk") { Size = new(IconSize) };
+        perk.Add(new PerkUIElement { iconImage = perk.Add(new Image { KeepAspect = true }), canvasGroup = perk.Add(new CanvasGroup()) });
+        return perk;
+    }
+
+    /// Below the panel of a paused game, which is off while perks come.
+    public static void BuildMinibar(RectNode page, RectNode pausePanel)
+    {
+        var row = pausePanel.Child("Perks");
+        (row.Size, row.Anchored) = (new(900, 2 * IconSize), new(0, -500));
+        row.Add(new GridLayout { Cell = new(IconSize), Spacing = new(Style.Near), Columns = 9, Align = TextAlign.Top });
+        page.Child("Perk Minibar").Add(new PerkUIMinibar { container = row, pictureSize = new(IconSize) });
+    }
+
+    public static void BuildTooltip(RectNode page)
+    {
+        const float width = 560;
+        var tooltip = page.Child("Perk Tooltip");
+        tooltip.Size = new(width, 300);
+        tooltip.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced, TakesInput = false });
+        tooltip.Add(new ColumnLayout { Padding = new(34, 34, 28, 40), Spacing = Style.Near, Align = TextAlign.Top });
+        tooltip.Add(new FitContent { Height = true });
+        var title = Line("Title", Style.Body, 56);
+        var description = Line("Description", Style.Small, 0);
+        description.Wrap = true;
+        description.Node.Add(new FitContent { Height = true });
+        var type = Line("Type", 30, 44);
+        type.FaceColor = new(1, .92156863f, .015686275f);
+        var stars = PerkStars.Build(tooltip, 48);
+        tooltip.Add(new PerkTooltipUI
+        {
+            canvasGroup = tooltip.Add(new CanvasGroup { BlocksInput = false }), titleText = title, descriptionText = description, typeText = type, stars = stars,
+        });
+
+        Label Line(string name, float size, float height)
+        {
+            var line = tooltip.Text(name, "", size);
+            line.Rect.Hang(new(.5f), default, new(width - 68, height));
+            return line;
+        }
+    }
+}

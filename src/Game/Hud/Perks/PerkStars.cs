@@ -1,0 +1,39 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+/// How often a perk is owned, in three places for stars.
+public sealed class PerkStars
+{
+    public const int MaxStarSlots = 3;
+
+    /// The filled ones, from the left. Their empty places are always seen.
+    public required Image[] Full { get; init; }
+
+    public static PerkStars Build(RectNode parent, float size)
+    {
+        var row = parent.Child("Stars");
+        row.Size = new(size * MaxStarSlots, size);
+        var full = new Image[MaxStarSlots];
+        for (int i = 0; i < MaxStarSlots; i++)
+        {
+            var place = row.Picture($"Star {i + 1}", "sign/star", new(size));
+            place.Rect.Hang(new(0, .5f), new(size * i, 0), new(size));
+            place.Color = Style.Ink with { A = .45f };
+            full[i] = place.Rect.Picture("Full", "sign/star", new(size));
+            full[i].Color = Style.Gold;
+        }
+        return new() { Full = full };
+    }
+
+    /// Only as many as the perk can be owned.
+    public void Show(int stacks, int maxStacks)
+    {
+        for (int i = 0; i < Full.Length; i++)
+        {
+            Motion.Kill(Full[i]);
+            Full[i].SetAlpha(1);
+            Full[i].Node.Active = i < Math.Min(stacks, maxStacks);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Hud;
+
+/// The perks of this run as a row of small pictures. Nobody needs it any more once the bird has got away.
+public sealed class PerkUIMinibar : Component
+{
+    // Set by the template.
+    public required RectNode container { get; init; }
+    public required Vector2 pictureSize { get; init; }
+
+    readonly Dictionary<ActivePerk, Image> _activeElements = [];
+
+    protected override void OnCreate()
+    {
+        PerkManager.OnPerkAdded += HandleAdded;
+        PerkManager.OnPerkRemoved += HandleRemoved;
+        LevelController.OnPlayerExitLevelEvent += HandleExit;
+    }
+
+    protected override void OnDestroy()
+    {
+        PerkManager.OnPerkAdded -= HandleAdded;
+        PerkManager.OnPerkRemoved -= HandleRemoved;
+        LevelController.OnPlayerExitLevelEvent -= HandleExit;
+    }
+
+    void HandleAdded(ActivePerk perk)
+    {
+        var picture = container.Picture(perk.Data.DisplayName, perk.Data.Icon, pictureSize);
+        _activeElements.Add(perk, picture);
+        picture.SetAlpha(0);
+        picture.Rect.LocalScale = default;
+        Motion.Sequence(picture).Append(picture.FadeTo(1, .2f)).Join(picture.Rect.ScaleTo(1, .4f).Ease(Ease.Type.BackOut));
+    }
+
+    void HandleRemoved(ActivePerk perk)
+    {
+        if (!_activeElements.Remove(perk, out var picture)) return;
+        Motion.Sequence(picture).Append(picture.Rect.ScaleTo(0, .25f).Ease(Ease.Type.BackIn)).Join(picture.FadeTo(0, .2f)).OnDone(() => picture.Node.Destroy());
+    }
+
+    void HandleExit() => Node.Active = false;
+}
