@@ -8,22 +8,22 @@ static class BulletTemplates
     #region Straight
 
     [Template("Bullet Pistol")] static Node Pistol() => Round("Bullet Pistol", "Pea", "B6F56A");
-    [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "E3EAF7", .16f);
-    [Template("Bullet Uzi")] static Node Uzi() => Round("Bullet Uzi", "Rivet", "FF9A5C", .07f, .06f);
-    [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "D6FF7A", .10f);
-    [Template("Bullet SCAR")] static Node Scar() => Round("Bullet SCAR", "Scarlet", "FF6A55", .13f, .11f);
-    [Template("Bullet AK47")] static Node Ak47() => Round("Bullet AK47", "Beak", "FFC65C", .13f);
-    [Template("Bullet Crossbow")] static Node Crossbow() => Round("Bullet Crossbow", "Bolt", "FFFFFF", .05f, .14f);
-    [Template("Bullet Sniper")] static Node Sniper() => Round("Bullet Sniper", "Needle", "FF9AE2", .14f, .3f);
+    [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "F2F6FF", .26f);
+    [Template("Bullet Uzi")] static Node Uzi() => Round("Bullet Uzi", "Rivet", "FF9A5C", .13f, .06f);
+    [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "E4FF7A", .17f);
+    [Template("Bullet SCAR")] static Node Scar() => Round("Bullet SCAR", "Scarlet", "FF5A45", .22f, .11f);
+    [Template("Bullet AK47")] static Node Ak47() => Round("Bullet AK47", "Beak", "FFC65C", .2f, .1f);
+    [Template("Bullet Crossbow")] static Node Crossbow() => Round("Bullet Crossbow", "Bolt", "FFFFFF", .09f, .14f);
+    [Template("Bullet Sniper")] static Node Sniper() => Round("Bullet Sniper", "Needle", "FF9AE2", .24f, .3f);
     /// Only rivals spit it: the player's own gun burns without bullets.
     [Template("Bullet Flamethrower")] static Node Flamethrower() => Round("Bullet Flamethrower", "Ember", "FF8A2B", .2f, .1f);
     /// Rivals know it by this name and fire something smaller.
-    [Template("Minigun Bullet")] static Node Minigun() => Round("Minigun Bullet", "Hail", "BFEBFF", .08f, .06f);
+    [Template("Minigun Bullet")] static Node Minigun() => Round("Minigun Bullet", "Hail", "D6F2FF", .14f, .07f);
 
     [Template("Bullet DoubleBarrel")] static Node DoubleBarrel() => Pellet("Bullet DoubleBarrel", "Buckshot", "FFD27A");
     [Template("Bullet Shotgun")] static Node Shotgun() => Pellet("Bullet Shotgun", "Seed", "FFF0C0");
 
-    static Node Round(string name, string mesh, string color, float width = .12f, float time = .09f)
+    static Node Round(string name, string mesh, string color, float width = .18f, float time = .09f)
     {
         var (bullet, trail) = Begin(name, mesh, color, width, time);
         bullet.Add(new MinigunBulletBehavior { trailRenderer = trail });
@@ -32,7 +32,7 @@ static class BulletTemplates
 
     static Node Pellet(string name, string mesh, string color)
     {
-        var (bullet, trail) = Begin(name, mesh, color, .09f, .07f);
+        var (bullet, trail) = Begin(name, mesh, color, .15f, .07f);
         bullet.Add(new ShotgunBulletBehavior { trailRenderer = trail });
         return bullet;
     }
@@ -53,7 +53,7 @@ static class BulletTemplates
     /// The names of the two children are how the bullet finds them.
     static Node Lobbed(string name, string mesh, string color, string trailName, string explosionName, Template explosion)
     {
-        var (bullet, trail) = Begin(name, mesh, color, .22f, .16f);
+        var (bullet, trail) = Begin(name, mesh, color, .3f, .16f);
         var smoke = ((Template)"effect/fuse").Build();
         smoke.Name = trailName;
         bullet.Add(smoke);
@@ -70,9 +70,11 @@ static class BulletTemplates
     [Template("Bullet Tesla")]
     static Node Tesla()
     {
-        var (bullet, trail) = Begin("Bullet Tesla", "Spark", "8FE3FF", .3f, .22f);
+        var (bullet, trail) = Begin("Bullet Tesla", "Spark", "3FA9FF", .12f, .2f);
         bullet.Add(((Template)"effect/crackle").Build());
-        bullet.Add(new TeslaBulletBehavior { trailRenderer = trail });
+        var halo = bullet.Child("Halo").Add(new Line { Width = .34f, Color = Color.Hex("3FA9FF") with { A = .55f } });
+        var core = bullet.Child("Core").Add(new Line { Width = .13f });
+        bullet.Add(new TeslaBulletBehavior { trailRenderer = trail, lightning = bullet.Add(new Lightning { core = core, halo = halo }) });
         return bullet;
     }
 

@@ -38,7 +38,6 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
         base.Init(0, speed, shootTarget.OrNull()?.GetInParents<BaseEnemyBehavior>(), autoDisableTime, autoDisableOnHit);
         this.explosionRadius = explosionRadius;
         (damageValue.firstValue, damageValue.secondValue) = (damage.firstValue, damage.secondValue);
-        TakeExplosionBack();
         if (!shootTarget.Exists())
         {
             Node.Active = false;
@@ -109,26 +108,18 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
         }
     }
 
-    /// The explosion stays behind and switches itself off when it is over.
+    /// The explosion stays behind and switches itself off when it is over. The next shot may be under way by then.
     void Finish()
     {
         ShowTrail(false);
         if (explosionVisual.Exists())
         {
             explosionVisual.SetParent(null);
-            explosionVisual.Rotation = Quaternion.Identity;
+            (explosionVisual.Position, explosionVisual.Rotation, explosionVisual.LocalScale) = (Node.Position, Quaternion.Identity, Vector3.One);
             explosionVisual.Active = true;
             explosionVisual.Get<ParticleEffect>()?.Play();
         }
         Node.Active = false;
-    }
-
-    void TakeExplosionBack()
-    {
-        if (!explosionVisual.Exists()) return;
-        explosionVisual.Active = false;
-        explosionVisual.SetParent(Node, keepWorld: false);
-        explosionVisual.ResetLocal();
     }
 
     void ShowTrail(bool isOn)

@@ -9,6 +9,9 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
     const float LifetimeSeconds = 5, CloseHitDistance = .4f, AimHeight = 1, LaterShare = .3f;
     static readonly Key PARTICLE_HIT_HASH = "Tesla Hit", PARTICLE_WALL_HIT_HASH = "Tesla Wall Hit";
 
+    // Set by the template.
+    public required Lightning lightning { get; init; }
+
     readonly List<BaseEnemyBehavior> targets = [];
     Node? priorityAim;
     IFakePvpDamageable? priorityFakeBot;
@@ -22,6 +25,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
     {
         base.Init(damage, speed, currentTarget, LifetimeSeconds, autoDisableOnHit: false);
         Node.Need<PopOut>().Begin(.25f);
+        lightning.From(Node.Position);
         hitsPerformed = 0;
         bool isRival = aimTransform.Exists() && (currentTarget == null || aimTransform.GetInParents<BaseEnemyBehavior>() != currentTarget);
         priorityFakeBot = isRival ? aimTransform!.GetInParents<IFakePvpDamageable>() : null;
@@ -121,6 +125,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
         }
         PlayEffect(PARTICLE_HIT_HASH);
         trailRenderer?.Clear();
+        lightning.From(Node.Position);
         if (hitsPerformed++ == 0) damage *= LaterShare;
         DropGone();
         if (IsOver()) Node.Active = false;

@@ -31,8 +31,8 @@ static class GunEffects
     {
         var sparks = Burst(0, "particle/spark", Cooling(Light, Fire), new(.18f, .32f), new(.3f, 1), new(.14f, .28f));
         (sparks.Loop, sparks.Duration, sparks.RateByWay, sparks.Power) = (true, 1, 5, 1.4f);
-        var smoke = Puffs(0, Color.White with { A = .65f }, new(.35f, .6f), new(0, .3f), new(.22f, .36f));
-        (smoke.Loop, smoke.Duration, smoke.RateByWay) = (true, 1, 2.6f);
+        var smoke = Puffs(0, Color.White with { A = .65f }, new(.35f, .6f), new(0, .3f), new(.2f, .38f));
+        (smoke.Loop, smoke.Duration, smoke.RateByWay, smoke.Radius) = (true, 1, 5, .1f);
         (sparks.PlayOnEnable, smoke.PlayOnEnable) = (true, true);
         var fuse = new Node("Fuse");
         fuse.Add(sparks);
@@ -77,7 +77,7 @@ static class GunEffects
         var dust = Puffs(14, Dust, new(.35f, .6f), new(radius * 1.9f, radius * 2.2f), new(radius * .14f, radius * .2f));
         dust.Drag = 4;
         return Effect(name, Nothing(), OnGround(Flash("ring", flash with { A = .8f }, .28f, radius * 2)), OnGround(Flash("glow", fire, .3f, radius * 2.4f, power: 1.8f)), AlongGround(dust),
-            Part(Flash("particle/burst", flash, .12f, radius * 1.3f, power: 1.8f), new(0, .8f, 0)), Part(ball, new(0, .5f, 0)), Part(pieces, new(0, .4f, 0)));
+            Part(Flash("particle/burst", flash, .1f, radius * .9f, power: 1.5f), new(0, .8f, 0)), Part(ball, new(0, .5f, 0)), Part(pieces, new(0, .4f, 0)));
     }
 
     #endregion
