@@ -91,16 +91,15 @@ public sealed class ChestTests : ItemsTest
     {
         OpenYard();
         var chest = LootYard.Find<BossChestBehavior>();
-        BaseEnemyBehavior first = MakeBoss(new(-10, 0, 16)), second = MakeBoss(new(4, 0, 14)), swapped = MakeBoss(default);
+        TestRaider first = TestRaider.Stand(new(-10, 0, 16)), second = TestRaider.Stand(new(4, 0, 14)), swapped = TestRaider.Stand(default);
         chest.requiredEnemies.AddRange([first, swapped]);
         chest.ReplaceRequiredEnemy(swapped, second);
-        if (helped) first.LastAttacker = LootYard.Bird;
-        first.OnDeath();
-        swapped.OnDeath();
+        first.Beat(helped ? LootYard.Bird : null);
+        swapped.Beat();
         Loop.Play(.5f);
         Assert.False(chest.IsRevealed || chest.TryBeginBotLoot(3));
 
-        second.OnDeath();
+        second.Beat();
         Loop.Play(2);
         Assert.True(chest.IsRevealed);
         Assert.Equal(second.Node.Position, chest.Node.Position, (a, b) => Vector3.Distance(a, b) < .2f);
@@ -112,8 +111,6 @@ public sealed class ChestTests : ItemsTest
         Assert.False(chest.Opened);
         Loop.Play(1.2f);
         Assert.Equal([chest], opened);
-
-        static BaseEnemyBehavior MakeBoss(Vector3 at) => Scenes.Current.Add(new Node("Boss") { LocalPosition = at }).Add(new BaseEnemyBehavior { EnemyType = EnemyType.BossBomber });
     }
 
     [Fact]

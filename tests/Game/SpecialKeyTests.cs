@@ -33,8 +33,8 @@ public sealed class SpecialKeyTests : ItemsTest
 
     static void Beat(EnemyType type, Vector3 at, bool byPlayer = true)
     {
-        var enemy = Scenes.Current.Add(new Node("Enemy") { LocalPosition = at }).Add(new BaseEnemyBehavior { EnemyType = type, LastAttacker = byPlayer ? LootYard.Bird : null });
-        enemy.OnDeath();
+        var enemy = TestRaider.Stand(at, type);
+        enemy.Beat(byPlayer ? LootYard.Bird : null);
         enemy.Node.Destroy();
     }
 

@@ -88,6 +88,7 @@ public static class StartUp
         AdrenalineRushBoost.ResetProgram();
         // Enemies
         EnemyController.ResetProgram();
+        BaseEnemyBehavior.ResetProgram();
         // Run
         LevelController.Reset();
         Map.ResetProgram();

@@ -7,3 +7,5 @@ public enum EnemyType
     Cowboy = 10, Grenader = 11, Shotguner = 12, HermitRobot = 13, BotRobot = 14, BallRobot = 15, TechRobot = 16,
     BossBomber = 100, BossSniper = 101, BossBlastRobot = 102,
 }
+
+public enum EnemyTier { Regular = 0, Elite = 1, Boss = 2 }

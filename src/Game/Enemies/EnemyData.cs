@@ -1,0 +1,103 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// What is known of one kind of enemy.
+public sealed class EnemyData
+{
+    public EnemyType enemyType { get; init; }
+    public Template? enemyTemplate { get; init; }
+    public RangeInt coinDropRange { get; init; } = new(3, 15);
+    public int xpReward { get; init; } = 10;
+    public EnemyStats stats { get; init; } = new();
+
+    public EnemyType EnemyType => enemyType;
+    public Template? EnemyTemplate => enemyTemplate;
+    /// Drawn anew at each read.
+    public int CoinDropAmount => coinDropRange.RandomValue();
+    public int XpReward => Math.Max(0, xpReward);
+    public EnemyStats Stats => stats;
+}
+
+/// How strong a kind of enemy is. Health and damage grow with the player and with the progress in the world, at the moment they are read.
+public sealed class EnemyStats
+{
+    public float hp { get; init; }
+    /// From here on it comes after the player.
+    public float visionRange { get; init; }
+    public float attackDistance { get; init; }
+    /// Closer than this it runs away.
+    public float fleeDistance { get; init; }
+    public DuoInt damage { get; init; } = new(0, 0);
+    public float aimDuration { get; init; }
+    public float moveSpeed { get; init; }
+    public float patrollingSpeed { get; init; } = 1.8f;
+    /// Of the steps while it strolls.
+    public float patrollingMultiplier { get; init; } = 1;
+    public float patrollingIdleDuration { get; init; } = 2;
+    public float angularSpeed { get; init; } = 540;
+    public float preferredDistanceToPlayer { get; init; } = 1.4f;
+    public float eliteHealthMult { get; init; } = 2;
+    public float eliteDamageMult { get; init; } = 1.5f;
+    public float targetRingSize { get; init; } = 1;
+    public float hitTextOffsetY { get; init; } = 2.5f;
+
+    public static float CurrentDifficultyMultiplier
+    {
+        get
+        {
+            if (LevelController.CurrentWorld is not { } world) return 1;
+            float start = EarlyRunGuidance.TryResolveEarlyWorldDifficultyBase(out float early) ? early : world.BaseDifficultyMultiplier;
+            return start + CharactersController.CurrentGeneralPower / 100f * world.PlayerPowerMultiplier;
+        }
+    }
+
+    public static float DifficultyMultiplier => CurrentDifficultyMultiplier;
+
+    public float Hp => hp * CurrentDifficultyMultiplier;
+    public DuoInt Damage => damage * CurrentDifficultyMultiplier;
+    public float VisionRange => visionRange;
+    public float AttackDistance => attackDistance;
+    public float FleeDistance => fleeDistance;
+    public float AimDuration => aimDuration;
+    public float MoveSpeed => moveSpeed;
+    public float PatrollingSpeed => patrollingSpeed;
+    public float PatrollingMultiplier => patrollingMultiplier;
+    public float PatrollingIdleDuration => patrollingIdleDuration;
+    public float AngularSpeed => angularSpeed;
+    public float PreferredDistanceToPlayer => preferredDistanceToPlayer;
+    public float EliteHealthMult => eliteHealthMult;
+    public float EliteDamageMult => eliteDamageMult;
+    public float TargetRingSize => targetRingSize;
+    public float HitTextOffsetY => hitTextOffsetY;
+}
+
+/// All kinds of enemies.
+public sealed class EnemiesDatabase : Asset
+{
+    public EnemyData[] enemies { get; init; } = [];
+    public IReadOnlyList<EnemyData> Enemies => enemies;
+
+    public EnemyData GetEnemyData(EnemyType type)
+    {
+        foreach (var enemy in enemies)
+            if (enemy.enemyType == type) return enemy;
+        Log.Error($"[Enemies Database] Enemy of type {type} + is not found!");
+        return enemies[0];
+    }
+}
+
+/// Hands out what is known of each kind of enemy.
+public sealed class EnemyController : Component
+{
+    static EnemyController? _instance;
+
+    public EnemiesDatabase? database { get; init; }
+    public static EnemiesDatabase? Database => _instance.OrNull()?.database;
+
+    internal static void ResetProgram() => _instance = null;
+
+    public void Init() => _instance = this;
+}

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Magpie.Enemies;
+
+namespace Magpie.GameTests;
+
+/// Somebody to be shot at, who never fights back.
+sealed class TestRaider : BaseEnemyBehavior
+{
+    public static TestRaider Stand(Vector3 at, EnemyType type = EnemyType.Pistol, float health = 100)
+    {
+        var node = new Node("Raider") { LocalPosition = at, Layer = Layers.Enemy };
+        node.Add(new CapsuleCollider { Center = new(0, .9f, 0), Radius = .4f, Height = 1.8f, IsTrigger = true });
+        node.Add(new Body { Kinematic = true });
+        var raider = Scenes.Current.Add(node).Add(new TestRaider { type = type });
+        raider.SetEnemyData(new() { enemyType = type, stats = new() { hp = health } }, isElite: false);
+        raider.Init();
+        return raider;
+    }
+
+    public void Beat(Node? attacker = null) => TakeDamage(float.MaxValue, Node.Position, Vector3.UnitZ, dropLoot: false, attacker, isCritical: false, isFinisher: false);
+
+    public override void Attack() { }
+    public override void OnAnimatorCallback(EnemyCallbackType callback) { }
+}
