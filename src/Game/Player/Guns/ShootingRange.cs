@@ -35,6 +35,19 @@ sealed class ShootingRange : Component
         gun.GunUpdate();
     }
 
+    /// Lets itself be shot at.
+    sealed class StandingRaider : BaseEnemyBehavior
+    {
+        protected override void OnStart()
+        {
+            SetEnemyData(new() { stats = new() { hp = 10000 } }, isElite: false);
+            Init();
+        }
+
+        public override void Attack() { }
+        public override void OnAnimatorCallback(EnemyCallbackType callback) { }
+    }
+
     #region Templates
 
     [Template("range/Pistol")] static Node Pistol() => Build("Pistol", 6);
@@ -92,7 +105,7 @@ sealed class ShootingRange : Component
             var body = raider.Child("Model");
             body.Add(new MeshView { Mesh = "raider/Crow" });
             body.Add(new Animator { Controller = "enemy/pistol" });
-            raider.Add(new BaseEnemyBehavior());
+            raider.Add(new StandingRaider());
         }
 
         void Wall(Vector3 at, Vector3 size)
