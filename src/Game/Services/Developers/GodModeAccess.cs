@@ -10,7 +10,8 @@ public static class GodModeAccess
     internal static void Reset() => _sessionOverride = null;
 }
 
-/// The switch in a build's content. Without the file it is off.
+/// The switch in a build's content. "1" turns it on.
+[Is("god mode")]
 public sealed class GodMode : Asset
 {
     public string text { get; init; } = "";
