@@ -103,7 +103,7 @@ public sealed class SceneChangeTests : GameTest
         Assert.Empty(left[1].Except(left[0]));
     }
 
-    static IEnumerable<string> CountAll()
+    internal static IEnumerable<string> CountAll()
     {
         yield return $"{Scenes.Current.All<Component>().Count} components";
         yield return $"{Scenes.Current.All<SoundSource>().Count} sound sources";

@@ -224,7 +224,11 @@ public static class LevelController
     }
 
     /// The scene of the run is over, however that came.
-    public static void Unload() => _isLevelLoaded = _isExitEntered = IsGameplayActive = false;
+    public static void Unload()
+    {
+        _isLevelLoaded = _isExitEntered = IsGameplayActive = false;
+        ActiveMap.Destroy();
+    }
 
     #endregion
 

@@ -1,0 +1,102 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// The way home: the clock, the pad and the helicopter.
+public sealed class ExtractionTests : RunTest
+{
+    public enum Player { Away, OnPad, StepsOff, Dies }
+
+    [Fact]
+    public void The_helicopter_comes_at_64_and_takes_off_at_55()
+    {
+        Land();
+        StandOnPad();
+        var moments = new List<string>();
+        ExtractionZoneBehaviour.OnOpen += () => moments.Add($"open at {Clock:0}");
+        ExtractionZoneBehaviour.OnExtractionCompleted += () => moments.Add($"away at {Clock:0}");
+        var helicopter = Pad.helicopter.Node;
+        Loop.Until(() => helicopter.Active, atMost: 90);
+        moments.Add($"there at {Clock:0}");
+        Loop.Until(() => Pad.IsExtracted, atMost: 15);
+        Assert.Equal(["there at 64", "open at 60", "away at 55"], moments);
+    }
+
+    [Theory]
+    [InlineData(1, Player.Away, false, true)]
+    [InlineData(1, Player.OnPad, true, false)]      // a started extraction may finish
+    [InlineData(1, Player.StepsOff, false, true)]
+    [InlineData(1, Player.Dies, false, true)]
+    [InlineData(0, Player.Away, false, false)]      // practice can't be lost to the clock
+    public void The_clock_reaches_zero(int world, Player player, bool wins, bool loses)
+    {
+        Land(world, successes: 0);
+        SetClock(3);
+        Loop.Play(.1f);
+        if (player != Player.Away) StandOnPad();
+        Loop.Play(4);
+        Assert.Equal(0, Clock);
+        if (player == Player.StepsOff) LeavePad();
+        if (player == Player.Dies) Kill();
+        Loop.Play(2);
+        Assert.Equal((wins, loses), (Pad.IsExtracted, UIController.IsDisplayed<UIGameOver>()));
+    }
+
+    /// After the death the run is over once: its own call for the end comes too late.
+    [Fact]
+    public void Who_gets_up_again_has_45_seconds_more()
+    {
+        Land();
+        SetClock(3);
+        int canceled = 0, over = 0;
+        ExtractionZoneBehaviour.OnExtractionCanceled += () => canceled++;
+        UIController.PageOpened += (page, _) => over += page is UIGameOver ? 1 : 0;
+        StandOnPad();
+        Loop.Play(4);
+        Kill();
+        Loop.Play(1);
+        Assert.Equal((1, 1, true), (canceled, over, CharacterBehaviour.IsDead));
+
+        GameController.OnRevive();
+        Loop.Play(1);
+        Assert.Equal((true, true, true), (GameController.IsGameActive, Pad.IsExtracting, Bird.Health.IsInvulnerable));
+        Assert.InRange(Clock, 43, 45);
+        Loop.Play(5);
+        Assert.Equal((true, 1), (Pad.IsExtracted, over));
+    }
+
+    [Fact]
+    public void A_helicopter_that_is_landing_turns_back_when_the_clock_does()
+    {
+        Land();
+        SetClock(62);
+        Loop.Play(.5f);
+        Assert.True(Pad.helicopter.Node.Active && !Pad.IsOpen);
+        SetClock(62 + 45);
+        Loop.Play(.1f);
+        Assert.False(Pad.helicopter.Node.Active);
+        SetClock(62);
+        Loop.Play(3);
+        Assert.True(Pad.helicopter.Node.Active && Pad.IsOpen);
+    }
+
+    [Fact]
+    public void A_pad_that_opens_early_is_open_for_good()
+    {
+        Land();
+        int opened = 0;
+        ExtractionZoneBehaviour.OnOpen += () => opened++;
+        Pad.OpenEarly();
+        Pad.OpenEarly();
+        Loop.Play(1);
+        SetClock(59);
+        Loop.Play(1);
+        Assert.Equal((true, 1, true), (Pad.IsOpen, opened, Pad.helicopter.Node.Active));
+        StandOnPad();
+        Loop.Play(5);
+        Assert.True(Pad.IsExtracted);
+    }
+}

@@ -1,0 +1,183 @@
+using System.Text.RegularExpressions;
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// What a run leaves behind, however it ends.
+public sealed class RunEndTests : RunTest
+{
+    static PlayerSave Purse => SaveLoadManager.Instance!.player;
+    static MonetizationSave Adverts => SaveLoadManager.Instance!.monetization;
+
+    void LandWithLoot(int world, int successes)
+    {
+        Land(world, successes);
+        RunSessionState.LastOutcome = RunOutcome.None;
+        Bag.TryAddToBag(Find<ItemData>("Pocket Watch"), 1, out _);
+        Bag.AddCollectedCoins(30);
+        Bag.TryAddToBag(Find<ItemData>("Spring"), 2, out _);
+    }
+
+    static void Extract()
+    {
+        SetClock(61);
+        StandOnPad();
+        Assert.True(Loop.Until(() => !GameController.IsGameActive, atMost: 8));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, 0, 0, 0, RunOutcome.None)]     // after practice the real world begins
+    [InlineData(1, 0, 1, 1, 200, 1, RunOutcome.Win)]
+    [InlineData(1, 3, 1, 4, 100, 1, RunOutcome.Win)]    // from the fourth on, what the map and the loot are worth
+    public void Who_gets_away_keeps_everything(int world, int successes, int worldAfter, int runsAfter, int experience, int counted, RunOutcome outcome)
+    {
+        LandWithLoot(world, successes);
+        int springs = GlobalInventoryController.GetItemAmount(Find<ItemData>("Spring")), worth = Bag.TotalBagValue;
+        Assert.True(worth > 30);
+        Extract();
+
+        Assert.Equal((worldAfter, runsAfter, worth, outcome, counted), (World.CurrentWorldIndex, World.CurrentRunIndex, World.CollectedExtractionValue, RunSessionState.LastOutcome, Adverts.SuccessfulExtractionsCount));
+        Assert.InRange(Purse.CollectedExperience, experience, experience + (successes < 3 ? 0 : worth / 10));
+        Assert.Equal(springs + 2, GlobalInventoryController.GetItemAmount(Find<ItemData>("Spring")));
+        Assert.True(Purse.ConsumePendingHomeCoins() >= 30);
+        Assert.Empty(Bag.BagItems);
+
+        Loop.Play(Cinematic - .2f);
+        Assert.False(UIController.IsDisplayed<UIComplete>());
+        Loop.Play(.3f);
+        Assert.True(UIController.IsDisplayed<UIComplete>() && !UIController.IsDisplayed<UIGame>() && !ActiveMap.Instance.Exists());
+        GoHome();
+    }
+
+    [Fact]
+    public void Who_gives_up_loses_the_bag_and_nothing_else()
+    {
+        LandWithLoot(1, 0);
+        Kill();
+        Assert.False(LevelController.IsGameplayActive);
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3));
+        Assert.Equal(0, Time.Scale);
+        Assert.NotEmpty(Bag.BagItems);      // the player may still get up
+
+        GameController.ForfeitFailedRun();
+        Assert.Equal((1, 0, 0, RunOutcome.Loss), (World.CurrentWorldIndex, World.CurrentRunIndex, World.CollectedExtractionValue, RunSessionState.LastOutcome));
+        Assert.Empty(Bag.BagItems);
+        GoHome();
+    }
+
+    static void GoHome()
+    {
+        GameController.OnLevelCompleteClosed();
+        Loop.Play(1);
+        Assert.Equal(("Menu", 1f, false, false), (Scenes.Current.Name, Time.Scale, GameController.IsGameActive, LevelController.IsGameplayActive));
+    }
+
+    [Fact]
+    public void Who_leaves_through_the_pause_changes_nothing()
+    {
+        LandWithLoot(1, 3);
+        UIController.GetPage<UIGame>()!.PauseButton.Click();
+        Loop.Play(.5f);
+        Scenes.Current.FindNode("Canvas/UIGame/Pause Panel/Plate/Exit Button")!.Get<Button>()!.Click();
+        Loop.Play(1);
+        Assert.Equal(("Menu", 1f, 3, 0, RunOutcome.None), (Scenes.Current.Name, Time.Scale, World.CurrentRunIndex, World.CollectedExtractionValue, RunSessionState.LastOutcome));
+    }
+
+    [Fact]
+    public void A_new_run_begins_at_once_when_the_video_fails()
+    {
+        Land();
+        var map = ActiveMap.Instance;
+        Kill();
+        Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3);
+        Bag.FailRun();
+        GameController.OnReplayLevel();
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 5));
+        Assert.True(ActiveMap.Instance != map && Clock > 115 && !CharacterBehaviour.IsDead);
+    }
+
+    /// Each step of the bookkeeping stands for itself.
+    [Fact]
+    public void A_fault_in_one_step_does_not_cost_the_player_the_others()
+    {
+        LandWithLoot(1, 3);
+        GlobalInventoryController.OnItemAmountChanged += Break;
+        Extract();
+        Assert.Equal(["Error caught on LevelComplete: the shelf broke"], TakeErrors());
+        Assert.Equal((4, 1, RunOutcome.Win), (World.CurrentRunIndex, Adverts.SuccessfulExtractionsCount, RunSessionState.LastOutcome));
+        Loop.Play(Cinematic + .2f);
+        Assert.True(UIController.IsDisplayed<UIComplete>());
+
+        static void Break(ItemData item, int amount)
+        {
+            GlobalInventoryController.OnItemAmountChanged -= Break;
+            throw new InvalidOperationException("the shelf broke");
+        }
+    }
+
+    [Fact]
+    public void A_hundred_runs_leave_no_more_behind_than_ten()
+    {
+        Land();
+        var luck = new Random(5);
+        var left = new List<Dictionary<string, int>>();
+        for (int run = 1; run <= 100; run++)
+        {
+            End(luck.Next(7));
+            Loop.Play(1);
+            Assert.Equal("Menu", Scenes.Current.Name);
+            if (run is 10 or 100) left.Add(CountAll());
+            if (run < 100) LandAgain();
+        }
+        // What one run leaves differs a little from what another does.
+        string[] grown = [.. from now in left[1] where now.Value > left[0].GetValueOrDefault(now.Key) + 9 select $"{now.Key} {now.Value}"];
+        Assert.Empty(grown);
+
+        // "Drop._activeObjects = 3 items", "12 components"
+        static Dictionary<string, int> CountAll() => SceneChangeTests.CountAll().Concat(StaticStateTests.Fields(typeof(StartUp).Assembly))
+            .Select(line => Regex.Match(line, @"^(.*?)(\d+) (items|listeners|components|sound sources|tweens)(.*)$")).Where(m => m.Success)
+            .ToDictionary(m => m.Groups[1].Value + m.Groups[3].Value + m.Groups[4].Value, m => int.Parse(m.Groups[2].Value));
+
+        static void End(int way)
+        {
+            Loop.Play(.3f);
+            if (way == 0)
+            {
+                // In the middle of the landing.
+                Scenes.Load("Game");
+                Loop.Play(1);
+            }
+            if (way <= 1)
+            {
+                GameController.OnLevelExit();
+                return;
+            }
+            if (way <= 3)
+            {
+                SetClock(way == 2 ? 1 : 100);
+                if (way == 3) Kill();
+                Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 5);
+                GameController.ForfeitFailedRun();
+            }
+            else
+            {
+                if (way == 4)
+                {
+                    Kill();
+                    Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 5);
+                    GameController.OnRevive();
+                    Loop.Play(1);
+                }
+                Extract();
+                // Some don't wait for the page.
+                if (way == 6) Loop.Play(2);
+                else Loop.Until(() => UIController.IsDisplayed<UIComplete>(), atMost: 8);
+            }
+            GameController.OnLevelCompleteClosed();
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Whole runs in the real scene, on a field with one pad and nobody who fights.
+public abstract class RunTest : ItemsTest
+{
+    /// From taking off to the page that says so.
+    protected const float Cinematic = 5.3f;
+
+    protected static CharacterBehaviour Bird => CharacterBehaviour.GetBehaviour()!;
+    protected static ExtractionZoneBehaviour Pad => ActiveMap.ExtractionZones[0];
+    protected static RunInventoryController Bag => RunInventoryController.Instance!;
+    protected static WorldSave World => SaveLoadManager.Instance!.world;
+    protected static float Clock => LevelTimerController.RemainingTime;
+
+    protected override void Prepare()
+    {
+        foreach (string name in (string[])["Driftwood Cove", "Harbour Island"])
+        {
+            var world = new WorldData { displayName = name };
+            ((List<MapUnlockData>)world.MapCheckpoints).Add(new() { Map = new() { guid = name, mapTemplate = MapTemplate, duration = 120, xpAmount = 100 } });
+            Assets.Put("ScriptableData/Worlds/" + name, world);
+        }
+    }
+
+    protected virtual Template MapTemplate => "test/run field";
+
+    [Template("test/run field")]
+    static Node Field() => Field(new Vector3(0, 0, 30));
+
+    protected static Node Field(params Vector3[] pads)
+    {
+        var map = new Node("Field");
+        map.Add(new NavSurface { Size = new(200) });
+        PlayerYard.Block(map, "Ground", Layers.Ground, new(0, -.5f, 0), new(200, 1, 200));
+        map.Child("Player Spawn Points").Child("Point").Add(new SpawnPointData { locationName = "Nowhere" });
+        var zones = map.Child("Extraction Zones");
+        foreach (var at in pads)
+        {
+            var pad = ((Template)"run/extraction zone").Build();
+            pad.LocalPosition = at;
+            zones.Add(pad);
+        }
+        map.Add(new Map()).AutoFindReferences();
+        return map;
+    }
+
+    /// A run begins, and the bird is on the ground.
+    protected void Land(int world = 1, int successes = 3, ulong seed = 1)
+    {
+        StartIn(world, successes, seed);
+        LandAgain();
+    }
+
+    protected static void LandAgain()
+    {
+        Scenes.Load("Game");
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 5), "The bird has not landed");
+    }
+
+    protected static void StandOnPad() => Put(Pad.Node.Position);
+    protected static void LeavePad() => Put(default);
+
+    static void Put(Vector3 at)
+    {
+        Bird.Movement.SetPosition(at);
+        Loop.Play(.05f);
+    }
+
+    protected static void SetClock(float secondsLeft) => Scenes.Current.Find<LevelTimerController>()!.ReviveTimer(secondsLeft - Clock);
+
+    protected static void Kill() => Bird.Health.TakeDamage(100000, null, "environment");
+}
