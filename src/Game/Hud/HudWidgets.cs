@@ -7,7 +7,7 @@ public static class HudWidgets
     public static void Build(RectNode canvas)
     {
         GamePage.Build(Page(canvas, "UIGame"));
-        Page(canvas, "UIComplete").Add(new UIComplete());
+        CompletePage.Build(Page(canvas, "UIComplete"));
         Page(canvas, "UIGameOver").Add(new UIGameOver());
     }
 

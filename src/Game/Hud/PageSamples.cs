@@ -21,6 +21,10 @@ sealed class PageSamples : Component
         HudWidgets.Build(Rect);
         var controller = Node.Get<UIController>()!;
         controller.Init();
+        CurrencyController.Init(Item.DB!);
+        // The first world knows no offers.
+        if (WorldSaveController.WorldIndex == 0) WorldSaveController.IncrementWorldIndex();
+        LevelController.RefreshCurrentWorld();
         controller.InitPages();
         GameController.IsGameActive = true;
         Run(ShowNext());
@@ -134,6 +138,16 @@ sealed class PageSamples : Component
     {
         UIController.ShowPage<UIGame>();
         UIController.GetPage<UIGame>()!.PauseButton.Click();
+    });
+
+    [Template("interface/complete")]
+    static Node Complete() => Sample(() =>
+    {
+        var result = new ExtractionResult { PickedUpCoins = 123456, XpAmount = 2345 };
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(12))
+            result.ProcessedSlots.Add(new(item, item.DisplayName.Length * 7, 90, item.ItemType == ItemType.ValueItem ? 100 : 0, false));
+        UIController.GetPage<UIComplete>()!.SetData(result);
+        UIController.ShowPage<UIComplete>();
     });
 
     static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);

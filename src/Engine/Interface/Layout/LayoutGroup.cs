@@ -92,7 +92,7 @@ public sealed class RowLayout() : LineLayout(0);
 /// From top to bottom.
 public sealed class ColumnLayout() : LineLayout(1);
 
-/// Rows of equal cells, from the upper left.
+/// Rows of equal cells, from the upper left. A last row that is not full is aligned like the others.
 public sealed class GridLayout : LayoutGroup
 {
     public Vector2 Cell { get; set => Change(ref field, value); } = new(100, 100);
@@ -123,11 +123,12 @@ public sealed class GridLayout : LayoutGroup
         foreach (var child in Node.Children)
             if (Member(child) != null) count++;
         int columns = ColumnsFor(count);
-        float spare = Rect.Local.Size[axis] - Measure(axis), start = Padding.Before(axis) + spare * AlignShare(axis);
+        float step = Cell[axis] + Spacing[axis], spare = Rect.Local.Size[axis] - Measure(axis);
         foreach (var child in Node.Children)
             if (Member(child) is { } rect)
             {
-                rect.PutByLayout(axis, start + (axis == 0 ? i % columns : i / columns) * (Cell[axis] + Spacing[axis]), Cell[axis]);
+                int row = i / columns, missing = axis == 0 ? columns - Math.Min(columns, count - row * columns) : 0;
+                rect.PutByLayout(axis, Padding.Before(axis) + (spare + missing * step) * AlignShare(axis) + (axis == 0 ? i % columns : row) * step, Cell[axis]);
                 i++;
             }
     }

@@ -73,7 +73,7 @@ public sealed class RewardedVideoButton : Component
         if (isInitialised && !IsFreeOffer && VideosAreOff) Redraw();
     }
 
-    void Redraw()
+    public void Redraw()
     {
         CacheAdsVisuals();
         bool forMoney = !IsFreeOffer && VideosAreOff;

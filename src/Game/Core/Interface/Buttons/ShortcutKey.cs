@@ -26,7 +26,7 @@ public sealed class ShortcutKey : Component
             isHeld = false;
             Interface.Release(Node);
         }
-        if (!Input.Pressed(Key) || usedInFrame == Time.Frame || !button.CanClick || !IsOnTop()) return;
+        if (!Input.Pressed(Key) || usedInFrame == Time.Frame || Interface.Submitted || !button.CanClick || !IsOnTop()) return;
         usedInFrame = Time.Frame;
         isHeld = true;
         Interface.Press(Node);

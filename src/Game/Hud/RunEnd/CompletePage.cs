@@ -1,0 +1,115 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class CompletePage
+{
+    public static void Build(RectNode page)
+    {
+        new DotsBackground
+        {
+            backgroundImage = RunEndPieces.Ground(page, "Background"), baseColor = Color.Hex("3E9BE0"), dotsColor = Color.Hex("8AD3FF") with { A = .35f },
+            movingSpeed = new(.12f, .12f), usePatternSprite = true, patternSprite = "pattern/feathers",
+        }.ApplyParams();
+        page.Add(new FocusArea());
+        var title = page.Child("Title").Hang(new(.5f, 1), new(0, -110), new(1000, 170));
+        var titleGroup = title.Add(new CanvasGroup());
+        title.Text("Text", "What a haul!", 130).Outline = .2f;
+
+        var slots = RunEndPieces.Slots(page, 220);
+        var (value, valueGroup, valueText, valueIcon) = Value(page);
+        var coins = Frame(page, "Coins", "loot/Coin", -310);
+        var experience = Frame(page, "Experience", "sign/star", 0);
+        var trophies = Frame(page, "Trophies", "sign/trophy", 310);
+
+        var skip = page.Button("Skip Button", new(230, 112), Tone.Blue, "Skip");
+        skip.Rect.Hang(new(1, 0), new(-Style.Margin, Style.Margin), skip.Rect.Size);
+        var skipGroup = skip.Node.Add(new CanvasGroup());
+        Continues(skip);
+
+        var catcher = page.Child("Tap Catcher Button").Fill(-400);
+        catcher.Add(new Image { Color = Color.White with { A = 0 } });
+        var tap = catcher.Add(new Button { Shades = false });
+        Continues(tap);
+        var hint = page.Text("Tap To Continue Text", "Tap to continue", 40, "Display");
+        hint.Outline = .2f;
+        hint.Rect.Hang(new(.5f, 0), default, new(700, 80));
+        (hint.Rect.Pivot, hint.Rect.Anchored) = (new(.5f), new(0, 120));
+
+        var (offer, offerTitle) = RunEndPieces.VideoButton(page, "Double Coins RV Button", new(720, 190), Tone.Purple);
+        offer.Rect.Hang(new(.5f, 0), new(0, 270), offer.Rect.Size);
+        offerTitle.Rect.Fill(new(150, 200, 20, 30));
+        var times = ((RectNode)offerTitle.Node.Parent!).Text("Multiplier Text", "", 96);
+        (times.FaceColor, times.Outline) = (Style.Gold, .25f);
+        times.Rect.Hang(new(1, .5f), new(-50, 6), new(150, 120));
+
+        var popups = page.Child("Popups").Fill();
+        var stream = page.Child("Coin Stream").Fill();
+        var confetti = (RectNode)((Template)"effect/confetti").Build();
+        page.Add(confetti);
+        confetti.Anchored = new(0, 500);
+        var burst = page.Child("Burst");
+        burst.Size = default;
+
+        page.Add(new UIComplete
+        {
+            currencyEmitter = stream.Add(new UICurrencyStreamEmitter { coinPrefab = "hud/stream coin", container = stream }),
+            titleGroup = titleGroup, confettiParticles = confetti.Get<ParticleEffect>(),
+            conversionParticles = burst.Add(EffectParts.Burst(30, "particle/star", EffectParts.Fading(Style.Gold), new(.5f, 1), new(400, 1100), new(30, 64)).Falling(900, 1.5f, new(-300, 300))),
+            slotsContainer = slots, slotPrefab = "hud/extracted slot",
+            evHeroFrameGroup = valueGroup, evHeroFrameTransform = value, extractionValueText = valueText, evFrameIcon = valueIcon,
+            coinsFrame = coins, xpFrame = experience, trophiesFrame = trophies,
+            skipGroup = skipGroup, skipButton = skip,
+            doubleCoinsRvButton = offer, rvGroup = offer.Node.Add(new CanvasGroup()), doubleCoinsTitleText = offerTitle, doubleCoinsMultiplierText = times,
+            tapCatcherButton = tap, tapToContinueText = hint, floatingTextPrefab = "hud/counter popup", floatingTextParent = popups,
+        });
+
+        static void Continues(Button button)
+        {
+            foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Enter, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
+            button.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.Complete });
+        }
+    }
+
+    /// What the loot is worth to the world, until it bursts into the summary.
+    static (RectNode Frame, CanvasGroup Group, Label Text, RectNode Icon) Value(RectNode page)
+    {
+        var frame = page.Pill("Value Frame", new(560, 150));
+        frame.Anchored = new(0, -300);
+        var icon = frame.Picture("Icon", "sign/bag", new(104, 104)).Rect.Hang(new(0, .5f), new(40, 4), new(104, 104));
+        icon.Pivot = new(.5f);
+        icon.Anchored = new(92, 4);
+        var text = frame.Text("Value", "0", Style.Title);
+        text.Rect.Fill(new(150, 50, 8, 18));
+        return (frame, frame.Add(new CanvasGroup()), text, icon);
+    }
+
+    static MetricSummaryFrame Frame(RectNode page, string name, Sprite sign, float x)
+    {
+        var frame = page.Panel(name + " Frame", new(290, 250));
+        frame.Get<Image>()!.TakesInput = false;
+        frame.Anchored = new(x, -320);
+        var icon = frame.Picture("Icon", sign, new(120, 120));
+        if (sign.Name.StartsWith("sign/")) icon.Color = Style.Gold;
+        icon.Rect.Anchored = new(0, 44);
+        var text = frame.Text("Value", "0", Style.Heading);
+        text.Rect.Hang(new(.5f, 0), new(0, 24), new(250, 76));
+        return new() { CanvasGroup = frame.Add(new CanvasGroup()), RectTransform = frame, ValueText = text, Icon = icon.Rect };
+    }
+
+    [Template("hud/stream coin")]
+    static Node StreamCoin()
+    {
+        var coin = new RectNode("Coin") { Size = new(72, 72) };
+        coin.Add(new Image { Sprite = "loot/Coin", KeepAspect = true, TakesInput = false });
+        return coin;
+    }
+
+    [Template("hud/counter popup")]
+    static Node CounterPopup()
+    {
+        var popup = new RectNode("Counter Popup") { Size = new(300, 80) };
+        popup.Add(new Label { FontSize = 64, FaceColor = Style.Gold, Outline = .3f, TakesInput = false });
+        return popup;
+    }
+}

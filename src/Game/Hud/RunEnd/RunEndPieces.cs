@@ -1,0 +1,87 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Services;
+
+namespace Magpie.Hud;
+
+/// What the two pages at a run's end are built from.
+static class RunEndPieces
+{
+    static readonly Vector2 cell = new(218, 232);
+
+    /// Finds room for a full bag.
+    public static RectNode Slots(RectNode page, float y)
+    {
+        var slots = page.Child("Slots");
+        (slots.Size, slots.Anchored) = (new(980, cell.Y * 3 + 32), new(0, y));
+        slots.Add(new GridLayout { Cell = cell, Spacing = new(16), Columns = 4, Align = TextAlign.Center });
+        return slots;
+    }
+
+    [Template("hud/extracted slot")]
+    static Node Slot()
+    {
+        var slot = new RectNode("Slot") { Size = cell };
+        var visual = slot.Child("Visual").Fill();
+        var group = visual.Add(new CanvasGroup());
+        SDictionary<Rarity, Node> glows = [];
+        foreach (var (rarity, color) in (ReadOnlySpan<(Rarity, Color)>)[(Rarity.Epic, Color.Hex("D08CFF")), (Rarity.Legendary, Color.Hex("FFE45C"))])
+        {
+            var glow = visual.Child(rarity + " Glow").Fill(-60);
+            glow.Add(new Image { Sprite = "glow", Color = color with { A = .8f }, TakesInput = false });
+            glow.Active = false;
+            glows[rarity] = glow;
+        }
+        var back = visual.Child("Back").Fill().Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, TakesInput = false });
+        var icon = visual.Picture("Icon", null, new(140, 122));
+        icon.Rect.Anchored = new(0, 18);
+        var name = visual.Text("Name", "", 27, "Display");
+        (name.Outline, name.Wrap) = (.2f, true);
+        name.Rect.Hang(new(.5f, 0), new(0, 17), new(cell.X - 28, 56));
+        var amount = visual.Text("Amount", "", 38, "Display");
+        (amount.Align, amount.Outline) = (TextAlign.Right, .25f);
+        amount.Rect.Hang(Vector2.One, new(-20, -12), new(150, 46));
+        slot.Add(new UIExtractedItemSlot
+        {
+            iconImage = icon, backgroundImage = back, nameText = name, amountText = amount, canvasGroup = group, slotRectTransform = visual, rarityGlowEffects = glows,
+            rarityAppearParticles = new() { [Rarity.Epic] = Sparks(visual, "D08CFF"), [Rarity.Legendary] = Sparks(visual, "FFE45C") },
+        });
+        return slot;
+    }
+
+    static ParticleEffect Sparks(RectNode slot, string color)
+    {
+        var place = slot.Child("Sparks");
+        place.Size = default;
+        return place.Add(EffectParts.Burst(14, "particle/star", EffectParts.Fading(Color.Hex(color)), new(.4f, .8f), new(260, 620), new(26, 48)).Falling(500, 1.5f, new(-200, 200)));
+    }
+
+    /// An offer that costs a video. Its words lie beside the sign of a film.
+    public static (RewardedVideoButton Offer, Label Title) VideoButton(RectNode page, string name, Vector2 size, Tone tone)
+    {
+        var button = page.Button(name, size, tone);
+        var face = button.Face();
+        var ads = face.Child("Ads Content").Fill();
+        ads.Picture("Ad Image", "sign/video", new(92, 92)).Rect.Hang(new(0, .5f), new(44, 6), new(92, 92));
+        var title = ads.Text("Title Text", "", Style.Heading);
+        title.Rect.Fill(new(150, 40, 20, 30));
+        var money = face.Child("Currency Content").Fill();
+        var icon = money.Picture("Icon", null, new(90, 90));
+        icon.Rect.Hang(new(0, .5f), new(44, 6), new(90, 90));
+        var price = money.Text("Price", "", Style.Heading);
+        price.Rect.Fill(new(150, 40, 20, 30));
+        var offer = button.Node.Add(new RewardedVideoButton
+        {
+            backgroundImage = face.Get<Image>()!, activeBackgroundSprite = Style.ButtonPlate(tone), blockedBackgroundSprite = Style.ButtonPlate(Tone.Grey),
+            adsContentObject = ads, currencyContentObject = money, currencyIconImage = icon, currencyText = price,
+        });
+        return (offer, title);
+    }
+
+    /// A quiet, moving ground: the island is gone by now.
+    public static BackgroundUI Ground(RectNode page, string name)
+    {
+        var ground = page.Child(name).Fill(-400);
+        return ground.Add(new BackgroundUI { Material = new("dots") });
+    }
+}
