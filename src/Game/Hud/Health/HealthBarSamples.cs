@@ -12,7 +12,15 @@ sealed class HealthBarSamples : Component
     public required bool Special { get; init; }
     public required float Left { get; init; }
 
-    protected override void OnStart() => Bar.Init(Node, new Health(Left, 100), true, Bar.HealthbarOffset, Level, Special);
+    protected override void OnStart()
+    {
+        Bar.Init(Node, new Health(Left, 100), true, Bar.HealthbarOffset, Level, Special);
+        if (Level >= 0 || Assets.Load<PlayerHealthLevelBadgeSettings>(PlayerHealthLevelBadge.DefaultSettingsResourcePath) is not { } signs) return;
+        HealthBarLevelBadge.CreateOnHealthBar(Bar.HealthBarTransform, signs.ToStyle(), 12, null, Bar.healthText, "PlayerLevel");
+        HealthBarXpFill.CreateOnHealthBar(Bar.HealthBarTransform, new(.35f, .85f, 1), 18, 3, "XpBar")!.SetFill01(.6f);
+        HealthBarLootCountTag.CreateOnHealthBar(Bar.HealthBarTransform, signs.ToBagCountStyle(), signs.BagCountTagOffsetY, null, Bar.healthText, "PlayerBagCount")!.SetBagValue(1240, true);
+    }
+
     protected override void OnLateFrame() => Bar.FollowUpdate();
 
     [Template("interface/health")]

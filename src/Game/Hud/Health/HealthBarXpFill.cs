@@ -25,10 +25,10 @@ public sealed class HealthBarXpFill : Component
         (bar.Pivot, bar.Size, bar.Anchored) = (new(.5f, 1), new(background?.Size.X ?? DefaultWidth, height), new(0, above - gap));
         bar.Child("Track").Fill().Add(new Image { Sprite = "bar/thin track", Kind = ImageKind.Sliced, TakesInput = false });
 
-        var room = bar.Child("Room").Fill(new(4, 4, 4, 5));
+        var room = bar.Child("Room").Fill(new(5, 5, 4, 5));
         var fill = room.Child("Fill");
         (fill.AnchorMin, fill.Pivot) = (default, new(0, .5f));
-        var image = fill.Add(new Image { Color = color, TakesInput = false });
+        var image = fill.Add(new Image { Sprite = "bar/thin fill", Kind = ImageKind.Sliced, Color = color, TakesInput = false });
         var xp = bar.Add(new HealthBarXpFill { _fillRect = fill, _fillImage = image, _baseFillColor = color });
         xp.SetFill01(0);
         return xp;

@@ -6,7 +6,7 @@ namespace Magpie.Hud;
 /// Dresses the player's health bar: level, experience, the worth of the bag and what has just gone into it.
 public sealed class PlayerHealthLevelBadge : Component
 {
-    const string DefaultSettingsResourcePath = "Player/PlayerHealthLevelBadgeSettings";
+    public const string DefaultSettingsResourcePath = "Player/PlayerHealthLevelBadgeSettings";
 
     CharacterHealth? characterHealth;
     PlayerHealthLevelBadgeSettings? settings;

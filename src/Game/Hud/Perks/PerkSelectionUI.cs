@@ -131,6 +131,8 @@ public sealed class PerkSelectionUI : Component
         _introComplete = _pendingRerollVisuals = false;
         AdsManager.AdClosed -= HandleAdClosed;
         canvasGroup.Interactable = canvasGroup.BlocksInput = false;
+        // The next offer begins at its own best card.
+        Interface.Selected = null;
         SetCardsInteractable(false);
         _fade = Motion.Sequence(this).Append(dimmerCanvasGroup.FadeTo(0, FadeOut).Ease(Ease.Type.Linear)).Join(canvasGroup.FadeTo(0, FadeOut).Ease(Ease.Type.Linear)).RealTime().OnDone(() =>
         {
