@@ -48,7 +48,7 @@ static class PlayerTemplate
     static AimRingBehavior AimRing(Node bird)
     {
         var ring = bird.Child("Aim Ring", new(0, .05f, 0));
-        ring.Add(new MeshView { Material = "unlit", Shadow = false, Enabled = false });
+        ring.Add(new MeshView { Material = new("unlit") { Queue = 3000 }, Shadow = false, Enabled = false });
         return ring.Add(new AimRingBehavior { color = Color.White with { A = .55f } });
     }
 

@@ -24,7 +24,7 @@ public abstract class BaseGunBehavior : Component
     public Node? shootPoint { get; init; }
     public Vector3 upgradeParticleOffset { get; init; }
     public float upgradeParticleSize { get; init; } = 1;
-    public GunKick? kick { get; init; }
+    public GunModel? gunModel { get; init; }
 
     WeaponLaserSight? _laserSight;
     Node? _leftHandRigController, _rightHandRigController;
@@ -125,6 +125,14 @@ public abstract class BaseGunBehavior : Component
         if (isVisible) CharacterBehaviour.Targeting.SetTargetActive();
         else CharacterBehaviour.Targeting.SetTargetUnreachable();
         return isVisible;
+    }
+
+    /// From the muzzle to what the bird shoots at, whether it can be hit or not.
+    public bool TryGetAimWay(out Vector3 way)
+    {
+        var target = IsInShootingAimPose ? CharacterBehaviour.OrNull()?.Targeting.ShootTargetTransform : null;
+        way = target != null && shootPoint.Exists() ? target.Position + Vector3.UnitY * AimHeight - shootPoint.Position : default;
+        return way.LengthSquared() > 1;
     }
 
     bool CanHit(Node aimTarget, bool isBotTarget, Vector3 direction)

@@ -77,7 +77,7 @@ static class GunEffects
         var dust = Puffs(14, Dust, new(.35f, .6f), new(radius * 1.9f, radius * 2.2f), new(radius * .14f, radius * .2f));
         dust.Drag = 4;
         return Effect(name, Nothing(), OnGround(Flash("ring", flash with { A = .8f }, .28f, radius * 2)), OnGround(Flash("glow", fire, .3f, radius * 2.4f, power: 1.8f)), AlongGround(dust),
-            Part(Flash("particle/burst", flash, .1f, radius * .9f, power: 1.5f), new(0, .8f, 0)), Part(ball, new(0, .5f, 0)), Part(pieces, new(0, .4f, 0)));
+            Part(Flash("particle/burst", flash with { A = .9f }, .09f, radius * .65f), new(0, .8f, 0)), Part(ball, new(0, .5f, 0)), Part(pieces, new(0, .4f, 0)));
     }
 
     #endregion

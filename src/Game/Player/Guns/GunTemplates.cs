@@ -6,7 +6,7 @@ namespace Magpie.Player;
 static class GunTemplates
 {
     /// The gun itself belongs to whoever holds it; its model below is thrown back by the shots.
-    readonly record struct Parts(Node Gun, MeshView Model, GunPoseHandler Pose, GunHolder Holder, Node Muzzle, GunKick Kick, ParticleEffect? Flash);
+    readonly record struct Parts(Node Gun, MeshView Model, GunPoseHandler Pose, GunHolder Holder, Node Muzzle, GunModel Swing, ParticleEffect? Flash);
 
     #region One bullet after the other
 
@@ -24,7 +24,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise);
         parts.Gun.Add(new PistolGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash, characterShootAnimation = clip,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash, characterShootAnimation = clip,
         });
         return parts.Gun;
     }
@@ -35,7 +35,7 @@ static class GunTemplates
         var parts = Begin("Sniper", Flash("wide", "FFC2F0", 1.1f), rise: 60);
         parts.Gun.Add(new SniperGunBehaviour
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash, characterShootAnimation = "ShootSingleshotOneWeapon",
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
     }
@@ -52,7 +52,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise);
         parts.Gun.Add(new ShotgunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
             bulletDisableTime = 1, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
@@ -64,7 +64,7 @@ static class GunTemplates
         var parts = Begin("Minigun", Flash("small", "BFEBFF", 1.3f), rise: 20);
         parts.Gun.Add(new MiniGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
             barrelTransform = parts.Model.Node.FindDeep("Barrels")!, fireRotationSpeed = 14, bulletDisableTime = 2, characterShootAnimation = "Shoot Auto",
         });
         return parts.Gun;
@@ -94,7 +94,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise: 80);
         parts.Gun.Add(new LavaGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
             explosionRadius = explosionRadius, bulletHeight = bulletHeight, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
@@ -109,7 +109,7 @@ static class GunTemplates
         parts.Muzzle.Add(lightning);
         parts.Gun.Add(new TeslaGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, kick = parts.Kick, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
             lightningLoopParticle = lightning, chargeDuration = 1, targetsHitGoal = new(2, 4), characterShootAnimation = "Shoot Flame",
         });
         return parts.Gun;
@@ -125,7 +125,7 @@ static class GunTemplates
         var muzzle = body.FindDeep("Muzzle")!;
         var effect = flash == null ? null : muzzle.Add(flash()).Get<ParticleEffect>();
         var holder = new GunHolder { defaultHolderData = new() { LeftHandHolder = body.FindDeep("Grip_L"), RightHandHolder = gun } };
-        return new(gun, model, gun.Add(new GunPoseHandler()), holder, muzzle, body.Add(new GunKick { Rise = rise }), effect);
+        return new(gun, model, gun.Add(new GunPoseHandler()), holder, muzzle, body.Add(new GunModel { Rise = rise }), effect);
     }
 
     /// A flash in the colour of what the gun fires.

@@ -32,7 +32,7 @@ public sealed class LavaGunBehavior : BulletGun
         if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
         _attackDelay = GetAttackDelay();
         _nextShootTime = Time.SceneNow + _attackDelay;
-        kick?.Play(.16f, .05f, .25f);
+        gunModel?.Kick(.16f, .05f, .25f);
         shootParticleSystem?.Play();
         var target = CharacterBehaviour!.Targeting.ShootTargetTransform;
         for (int left = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); left > 0; left--)

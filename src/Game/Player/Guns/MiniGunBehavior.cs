@@ -23,7 +23,7 @@ public sealed class MiniGunBehavior : BulletGun
 
         _attackDelay = GetAttackDelay();
         _nextShootTime = Time.SceneNow + _attackDelay;
-        kick?.Play(.0825f, .3f * _attackDelay, .6f * _attackDelay);
+        gunModel?.Kick(.0825f, .3f * _attackDelay, .6f * _attackDelay);
         shootParticleSystem?.Play();
         for (int volleys = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); volleys > 0; volleys--)
             foreach (float angle in bulletStreamAngles) Fire(direction, angle + RandomSpread());

@@ -26,7 +26,7 @@ public sealed class PistolGunBehavior : BulletGun
         if (_shotCooldown > 0 || !IsEnemyVisible(out var direction) || !IsArmReady()) return;
         _shotCooldown = _attackDelay = GetAttackDelay();
         shootParticleSystem?.Play();
-        kick?.Play(.12f, .03f, .12f);
+        gunModel?.Kick(.12f, .03f, .12f);
         Fire(direction, RandomSpread());
         FinishShot();
     }

@@ -1,38 +1,28 @@
 using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
+using Magpie.Run;
 
 namespace Magpie.Player;
 
-/// Every gun at work, with raiders beside and behind walls: `look range/Pistol --run`.
+/// Every gun and gadget at work, with raiders beside and behind walls: `look range/Pistol --run`.
 sealed class ShootingRange : Component
 {
     public required CharacterBehaviour Bird { get; init; }
     public required ParticlesController Particles { get; init; }
-    public required string Gun { get; init; }
-
-    BaseGunBehavior gun = null!;
+    public required string Weapon { get; init; }
 
     protected override void OnStart()
     {
         Particles.Init();
-        var weapon = Assets.Load<WeaponData>("ScriptableData/Items/Weapons/Weapon " + Gun)!;
-        Bird.Targeting.Init(Bird);
-        Bird.Targeting.EnableTargeting();
-        Bird.Combat.Weapons.TryAddWeapon(weapon, 0, isStartingItem: true, autoEquip: true);
-        gun = weapon.WeaponPrefab!.Spawn().Get<BaseGunBehavior>()!;
-        var hand = Bird.Node.FindDeep("Weapon_R")!;
-        hand.Add(gun.Node);
-        gun.Init(Bird, weapon);
-        Bird.Targeting.SetRadius(weapon.GetCurrentUpgrade().RangeRadius);
-    }
-
-    protected override void OnFrame() => Bird.Targeting.UpdateTargeting();
-
-    protected override void OnStep()
-    {
-        gun.SetAimState(Bird.Targeting.HasShootTarget);
-        gun.GunUpdate();
+        GameController.IsGameActive = true;
+        var hero = Assets.Load<CharacterData>("ScriptableData/Items/Characters/Character 1")!;
+        Bird.SetStats(hero.GetUpgrade(0).Stats);
+        Bird.Init();
+        Bird.Visuals.SetGraphics(hero.ModelTemplate, playParticle: false, playAnimation: false);
+        Bird.Combat.Weapons.TryAddWeapon(Assets.Load<WeaponData>("ScriptableData/Items/Weapons/Weapon " + Weapon), 0, isStartingItem: true, autoEquip: true);
+        Bird.Reload(resetHealth: true);
+        Bird.Activate(check: false);
     }
 
     /// Lets itself be shot at.
@@ -70,19 +60,9 @@ sealed class ShootingRange : Component
     static Node Build(string name, float distance)
     {
         var range = new Node("Range");
-        var bird = range.Child("Bird", new(0, 0, -2));
-        bird.Layer = Layers.Player;
-        bird.Tag = "Player";
-        bird.Add(new CapsuleCollider { Center = new(0, .9f, 0), Radius = .35f, Height = 1.8f });
-        bird.Add(new Body { Kinematic = true });
-        var model = bird.Child("Model");
-        model.Add(new MeshView { Mesh = "hero/Pica" });
-        model.Add(new Animator { Controller = "hero" });
-        var detector = bird.Child("Detector").Add(new EnemyDetector());
-        detector.Node.Layer = Layers.Volume;
-        detector.Node.Add(new SphereCollider { IsTrigger = true });
-        bird.Add(new CharacterTargeting { EnemyDetector = detector, aimRingBehavior = AimTemplates.Ring(bird), targetRingTemplate = "aim/target ring" });
-        var character = bird.Add(new CharacterBehaviour());
+        var bird = ((Template)"hero/[CHARACTER]").Build();
+        bird.LocalPosition = new(0, 0, -2);
+        range.Add(bird);
 
         // One stands free, one behind a wall, one beside its end.
         Raider(new(0, 0, distance - 2));
@@ -92,7 +72,7 @@ sealed class ShootingRange : Component
         Wall(new(-3.9f, 1.2f, distance - 1.9f), new(2, 2.4f, .2f));
 
         var particles = range.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() });
-        range.Add(new ShootingRange { Bird = character, Particles = particles, Gun = name });
+        range.Add(new ShootingRange { Bird = bird.Get<CharacterBehaviour>()!, Particles = particles, Weapon = name });
         return range;
 
         void Raider(Vector3 at)

@@ -12,7 +12,7 @@ public sealed class ShotgunBehavior : BulletGun
         if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
         _attackDelay = GetAttackDelay();
         _nextShootTime = Time.SceneNow + _attackDelay;
-        kick?.Play(.15f, .1f, .15f);
+        gunModel?.Kick(.15f, .1f, .15f);
         shootParticleSystem?.Play();
         int pellets = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random();
         // The spread is the whole width of the fan.

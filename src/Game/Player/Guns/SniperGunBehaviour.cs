@@ -161,7 +161,7 @@ public sealed class SniperGunBehaviour : BulletGun
         _nextShootTime = Time.SceneNow + _attackDelay;
         ResetCharge();
         shootParticleSystem?.Play();
-        kick?.Play(.22f, .04f, .35f);
+        gunModel?.Kick(.22f, .04f, .35f);
         Load(TakeBullet<PlayerBulletBehavior>(direction, RandomSpread()), enemy ?? CharacterBehaviour!.Targeting.ClosestEnemyBehaviour);
         FinishShot();
     }

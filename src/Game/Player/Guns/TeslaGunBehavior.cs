@@ -86,7 +86,7 @@ public sealed class TeslaGunBehavior : BulletGun
     void Shoot(Vector3 direction)
     {
         float charge = Scaled(chargeDuration);
-        kick?.Play(.15f, .3f * charge, .6f * charge);
+        gunModel?.Kick(.15f, .3f * charge, .6f * charge);
         var targeting = CharacterBehaviour!.Targeting;
         for (int left = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); left > 0; left--)
         {

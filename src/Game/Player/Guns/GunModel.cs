@@ -1,0 +1,35 @@
+namespace Magpie.Player;
+
+/// The gun as it is seen in the wing: thrown back by each shot, and turned the last few degrees to where the bullets go.
+/// After the bird has moved its wing, which points past the target by the width of a shoulder.
+[Order(1)]
+public sealed class GunModel : Component
+{
+    const float MostTurn = 20, TurnRate = 20;
+
+    // Set by the template.
+    /// In degrees that the muzzle jumps up for each metre that the gun is thrown back.
+    public float Rise { get; init; } = 70;
+
+    BaseGunBehavior? _gun;
+    Quaternion _turn = Quaternion.Identity;
+    float _distance, _backTime, _returnTime, _time;
+
+    protected override void OnCreate() => _gun = Node.GetInParents<BaseGunBehavior>();
+
+    public void Kick(float distance, float backTime, float returnTime) =>
+        (_distance, _backTime, _returnTime, _time) = (distance, MathF.Max(.001f, backTime), MathF.Max(.001f, returnTime), 0);
+
+    protected override void OnLateFrame()
+    {
+        var aim = Quaternion.Identity;
+        if (_gun?.TryGetAimWay(out var way) == true && Node.Parent is { } hand)
+            aim = Quat.Toward(Quaternion.Identity, Quat.Look(Vector3.Transform(way, Quaternion.Conjugate(hand.Rotation))), MostTurn);
+        _turn = Quat.Slerp(_turn, aim, Calc.Blend(TurnRate));
+
+        _time += Time.Delta;
+        float back = _distance * (_time < _backTime ? _time / _backTime : MathF.Max(0, 1 - (_time - _backTime) / MathF.Max(.001f, _returnTime)));
+        Node.LocalRotation = _turn * Quat.Angles(-back * Rise, 0, 0);
+        Node.LocalPosition = Vector3.Transform(new(0, 0, -back), _turn);
+    }
+}
