@@ -200,6 +200,7 @@ public static class LevelController
         if (_characterBehaviour.OrNull() is { } player)
         {
             player.Movement.MoveForwardAndDisable(0, null);
+            player.Targeting.DisableTargeting();
             if (player.Health.healthbarBehaviour.OrNull() is { } bar) bar.Node.Active = false;
         }
         Control.DisableMovementControl();
