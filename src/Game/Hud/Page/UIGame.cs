@@ -85,12 +85,11 @@ public sealed class UIGame : UIPage
         return pauseFade = pausePanelCanvasGroup.DOFade(alpha, PauseFade, unscaledTime: true);
     }
 
-    void LeaveRun() => Overlay.Show(OverlayFade, static () =>
+    void LeaveRun() => Overlay.ChangeScene("Menu", OverlayFade, static () =>
     {
         Pause.Release(PauseReason.PausePanel);
         LevelController.UnloadLevel();
         GameController.OnLevelExit();
-        Overlay.Hide(OverlayFade);
     });
 
     #endregion
