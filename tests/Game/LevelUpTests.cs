@@ -1,0 +1,149 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// How the bird grows in a run, and what a new level brings.
+public sealed class LevelUpTests : RunTest
+{
+    static PlayerRunCombatProgress Growth => Bird.Node.Get<PlayerRunCombatProgress>()!;
+    static PerkSelectionUI Screen => PerkSelectionUI.Instance!;
+    static int Perks => Bird.PerkManager.ActivePerks.Sum(p => p.Stacks);
+    static Button PauseButton => UIController.GetPage<UIGame>()!.PauseButton;
+    static Button ResumeButton => UIController.GetPage<UIGame>()!.pauseResumeButton;
+
+    static void WaitForOffer() => Assert.True(Loop.Until(() => Screen.IsChoosing && Screen.canvasGroup.Interactable, atMost: 3), "No perks are offered");
+
+    [Theory]
+    [InlineData("{}", 130, 3, 5, "up up changed")]
+    [InlineData("{}", 49, 1, 49, "changed")]
+    [InlineData("{}", 0, 1, 0, "")]
+    [InlineData("{}", -5, 1, 0, "")]
+    [InlineData("""{ "baseXpToLevel": 0, "xpThresholdIncrement": -7 }""", 3, 4, 0, "up up up changed")]
+    public void Experience_becomes_levels(string settings, int gained, int level, int left, string heard)
+    {
+        Start();
+        var config = new RunCombatProgressConfig();
+        JsonMap.Fill(config, settings, strict: true);
+        var progress = new RunCombatProgress(config);
+        var log = new List<string>();
+        progress.OnLevelUp += () => log.Add("up");
+        progress.OnChanged += () => log.Add("changed");
+        progress.AddXp(gained);
+        Assert.Equal((level, left, heard), (progress.Level, progress.CurrentXp, string.Join(' ', log)));
+    }
+
+    [Theory]
+    [InlineData(12, "4 4 4")]
+    [InlineData(13, "5 4 4")]
+    [InlineData(100, "13 13 13 13 12 12 12 12")]
+    [InlineData(1, "1 1 -1")]
+    public void Experience_is_shared_among_orbs(int experience, string shares)
+    {
+        Start();
+        Assert.Equal(shares, string.Join(' ', RunXpOrbVfx.Split(experience, new RunCombatProgressConfig().GetOrbCountForXp(experience))));
+    }
+
+    /// A tenth of the health is enough, whoever had the last hit. The orbs wait until the bird comes.
+    [Theory]
+    [InlineData(.11f, 10)]
+    [InlineData(.09f, 0)]
+    public void Beaten_raiders_leave_experience(float playersShare, int expected)
+    {
+        Land();
+        var raider = TestRaider.Stand(Bird.Node.Position + new Vector3(0, 0, -12), health: 1000);
+        raider.TakeDamage(raider.MaxHealth * playersShare, default, default, false, Bird.Node, false, false);
+        raider.Beat();
+        Loop.Play(2);
+        Assert.Equal(0, Growth.Progress.CurrentXp);
+        Bird.Movement.SetPosition(raider.Node.Position);
+        Loop.Play(1.5f);
+        Assert.Equal(expected, Growth.Progress.CurrentXp);
+        Assert.Empty(Scenes.Current.All<RunXpOrb>());
+    }
+
+    [Fact]
+    public void Three_levels_at_once_are_three_parties_and_three_choices()
+    {
+        Land();
+        float clock = Clock;
+        Growth.AddXp(50 + 75 + 100 + 10);
+        Assert.Equal((4, 10), (Growth.Progress.Level, Growth.Progress.CurrentXp));
+        Assert.Equal("4", Scenes.Current.Find<HealthBarLevelBadge>()!.Node.GetInChildren<Label>()!.Text);
+        for (int choice = 1; choice <= 3; choice++)
+        {
+            Assert.Equal((0, false, choice - 1), (Time.Scale, Screen.IsChoosing, Perks));
+            Assert.True(LevelUpCelebrationUI.Instance!.Node.Active);
+            WaitForOffer();
+            Assert.Equal((0, choice + 1), (Time.Scale, Growth.NextPerkOfferIndex));
+            Assert.True(Screen.TryChooseRecommended());
+            Assert.False(Screen.TryChooseRecommended());    // it goes already
+            Assert.True(Loop.Until(() => Perks == choice, atMost: 1));
+        }
+        Assert.Equal(1, Time.Scale);
+        Assert.True(Control.MovementEnabled);
+        Assert.Equal(clock, Clock, .05f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Neither_panel_lets_time_run_behind_the_other(bool choosesFirst)
+    {
+        Land();
+        Growth.AddXp(50);
+        Loop.Play(.3f);
+        PauseButton.Click();
+        WaitForOffer();
+        float clock = Clock;
+        Close(choosesFirst);
+        Assert.Equal(0, Time.Scale);
+        Assert.Equal(clock, Clock);
+        Close(!choosesFirst);
+        Assert.Equal(1, Time.Scale);
+
+        static void Close(bool perks)
+        {
+            if (perks) Screen.TryChooseRecommended();
+            else ResumeButton.Click();
+            Loop.Play(.5f);
+        }
+    }
+
+    /// The orb that completes a level arrives in the frame of the take-off.
+    [Fact]
+    public void A_level_does_not_hold_up_the_take_off()
+    {
+        Land();
+        SetClock(61);
+        LevelController.OnPlayerExitLevelEvent += () => Growth.AddXp(50);
+        StandOnPad();
+        Assert.True(Loop.Until(() => !GameController.IsGameActive, atMost: 8));
+        Loop.Play(Cinematic + .1f);
+        Assert.True(UIController.IsDisplayed<UIComplete>());
+        Assert.False(Screen.IsChoosing);
+
+        LandAgain();
+        Growth.AddXp(50);
+        Assert.Equal(0, Time.Scale);
+        LevelController.OnPlayerExitLevel();
+        Loop.Play(3);
+        Assert.Equal((1, false), (Time.Scale, Screen.IsChoosing));
+    }
+
+    [Fact]
+    public void Who_falls_in_the_moment_of_a_level_chooses_after_getting_up()
+    {
+        Land();
+        Growth.AddXp(50);
+        Kill();
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 4));
+        Loop.Play(3);
+        Assert.False(Screen.IsChoosing);
+        GameController.OnRevive();
+        WaitForOffer();
+    }
+}

@@ -1,0 +1,98 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.GameTests;
+
+/// Which perks are offered, whatever the luck.
+public sealed class PerkOfferTests : RunTest
+{
+    static PerkRunOfferState State => Bird.Node.Get<PlayerRunCombatProgress>()!.OfferState;
+    static bool IsEpic(PerkData perk) => perk.OfferRank == PerkData.EpicRank;
+
+    [Fact]
+    public void Every_offer_keeps_its_promises()
+    {
+        Land();
+        var luck = new Dice(7);
+        for (int run = 0; run < 60; run++)
+        {
+            Bird.PerkManager.Init(Bird);
+            State.Reset();
+            var growth = Bird.Node.Get<PlayerRunCombatProgress>()!;
+            int plain = 0;
+            for (int level = 1; level <= 12; level++)
+            {
+                bool owesRare = plain >= 2;
+                var offers = PerkOfferRoller.RollOffers(level, Bird.PerkManager, State, 3);
+                string all = $"run {run}, level {level}: {string.Join(", ", offers.Select(p => p.DisplayName))}";
+                Assert.True(offers.Distinct().Count() == 3, all);
+                Assert.True(offers.All(Bird.PerkManager.HasRoomForStack), all);
+                Assert.True(offers.Exists(p => Bird.PerkManager.GetStacks(p) == 0), all);
+                Assert.True(offers.Count(IsEpic) <= (level < 3 ? 0 : 1), all);
+                Assert.True(offers.Count(p => p.CountsAsEconomicUtility) < 3, all);
+                if (level == 1) Assert.True(offers.All(p => p.OfferRank == 0) && offers.Select(p => p.Family).SequenceEqual(Enum.GetValues<PerkFamily>()), all);
+                plain = offers.Exists(p => p.OfferRank > 0) ? 0 : plain + 1;
+                Assert.False(owesRare && plain > 0, all);
+
+                var reroll = PerkOfferRoller.RollOffers(level, Bird.PerkManager, State, 3, excludePerks: offers, forceEpicGuaranteed: true, registerScreen: false);
+                Assert.Empty(reroll.Intersect(offers));
+                Assert.True(reroll.Exists(IsEpic) || Find(IsEpic).All(p => !Bird.PerkManager.HasRoomForStack(p) || offers.Contains(p)), all);
+
+                var pick = reroll[luck.Int(0, reroll.Count)];
+                State.RegisterPick(pick);
+                Bird.PerkManager.AddPerk(pick);
+            }
+        }
+        static IEnumerable<PerkData> Find(Func<PerkData, bool> which) => Item.DB!.GetItemsByType(ItemType.Perk).Cast<PerkData>().Where(which);
+    }
+
+    /// The star marks the suggested one.
+    [Theory]
+    [InlineData("", "Sharp Bill", "Popcorn*", "Tailwind")]                      // the only one of its rank
+    [InlineData("Sharp Bill, Sharp Bill", "Quick Peck", "Sharp Bill*", "Tailwind")]   // the last star
+    [InlineData("", "Fluffy Down", "Quick Peck*", "Bird's Eye")]
+    [InlineData("Tailwind, Fluffy Down", "Quick Peck", "Bird's Eye", "Thick Plumage*")]
+    public void One_of_the_offered_suits_the_player(string owned, params string[] offered)
+    {
+        Land();
+        foreach (string name in owned.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            State.RegisterPick(Find(name));
+            Bird.PerkManager.AddPerk(Find(name));
+        }
+        var choices = offered.Select(name => Find(name.TrimEnd('*'))).ToArray();
+        Assert.Equal(Array.FindIndex(offered, name => name.EndsWith('*')), PerkOfferRecommender.PickIndex(choices, Bird.PerkManager, State));
+
+        static PerkData Find(string name) => Find<PerkData>("Perk " + name);
+    }
+
+    [Fact]
+    public void A_video_brings_other_perks_and_an_epic_one()
+    {
+        Land();
+        Bird.Node.Get<PlayerRunCombatProgress>()!.AddXp(50);
+        var screen = PerkSelectionUI.Instance!;
+        Assert.True(Loop.Until(() => screen.canvasGroup.Interactable, atMost: 3));
+        string[] before = Titles();
+        screen.rerollRvButton.Button.Click();
+        Loop.Play(.2f);
+        Assert.Equal(before, Titles());
+        Initializer.Carrier.Scene!.All<AdDummyController>().Single().GetRewardButton();
+        Loop.Play(.2f);
+        Assert.Empty(Titles().Intersect(before));
+        Assert.Contains("Epic", screen.cards.Select(c => c.rarityText.Text));
+        Assert.Equal((0, false), (Time.Scale, screen.rerollRvButton.Node.Active));
+
+        string[] Titles() => [.. screen.cards.Select(c => c.titleText.Text)];
+    }
+
+    [Theory]
+    [InlineData("+15% damage", "<size=120%><color=#4DFF6A>+15%</color></size> damage")]
+    [InlineData("-10,5% time", "<size=120%><color=#4DFF6A>-10,5%</color></size> time")]
+    [InlineData("Below 30% health", "Below 30% health")]
+    public void What_changes_is_highlighted(string text, string shown) => Assert.Equal(shown, PerkSelectionCardUI.HighlightPercentages(text));
+}
