@@ -8,7 +8,7 @@ public static class HudWidgets
     {
         GamePage.Build(Page(canvas, "UIGame"));
         CompletePage.Build(Page(canvas, "UIComplete"));
-        Page(canvas, "UIGameOver").Add(new UIGameOver());
+        GameOverPage.Build(Page(canvas, "UIGameOver"));
     }
 
     static RectNode Page(RectNode canvas, string name)

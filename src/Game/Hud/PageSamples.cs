@@ -54,13 +54,7 @@ sealed class PageSamples : Component
     static Node Bag() => Sample(() =>
     {
         UIController.ShowPage<UIGame>();
-        var bag = RunInventoryController.Instance!;
-        bag.SyncBagValueCache();
-        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(11))
-        {
-            bag.TryAddToBag(item, item.DisplayName.Length * 7, out var arrive);
-            arrive!();
-        }
+        FillBag();
         BagUIController.ToggleUI();
     });
 
@@ -149,6 +143,32 @@ sealed class PageSamples : Component
         UIController.GetPage<UIComplete>()!.SetData(result);
         UIController.ShowPage<UIComplete>();
     });
+
+    [Template("interface/game over")]
+    static Node GameOver() => Sample(() =>
+    {
+        FillBag();
+        UIController.ShowPage<UIGameOver>();
+    });
+
+    [Template("interface/game over again")]
+    static Node GameOverAgain() => Sample(() =>
+    {
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        FillBag();
+        UIController.ShowPage<UIGameOver>();
+    });
+
+    static void FillBag()
+    {
+        var bag = RunInventoryController.Instance!;
+        bag.SyncBagValueCache();
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(11))
+        {
+            bag.TryAddToBag(item, item.DisplayName.Length * 7, out var arrive);
+            arrive!();
+        }
+    }
 
     static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);
 

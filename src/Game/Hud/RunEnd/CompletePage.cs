@@ -25,16 +25,19 @@ static class CompletePage
         var skip = page.Button("Skip Button", new(230, 112), Tone.Blue, "Skip");
         skip.Rect.Hang(new(1, 0), new(-Style.Margin, Style.Margin), skip.Rect.Size);
         var skipGroup = skip.Node.Add(new CanvasGroup());
-        Continues(skip);
+        skip.Keys(KeyCode.Space, "Space", GamepadButtonType.B, UIGamepadButtonTag.Complete);
+        AddKeys(skip, KeyCode.Enter, KeyCode.Escape);
 
         var catcher = page.Child("Tap Catcher Button").Fill(-400);
         catcher.Add(new Image { Color = Color.White with { A = 0 } });
         var tap = catcher.Add(new Button { Shades = false });
-        Continues(tap);
+        AddKeys(tap, KeyCode.Space, KeyCode.Enter, KeyCode.Escape);
         var hint = page.Text("Tap To Continue Text", "Tap to continue", 40, "Display");
         hint.Outline = .2f;
         hint.Rect.Hang(new(.5f, 0), default, new(700, 80));
         (hint.Rect.Pivot, hint.Rect.Anchored) = (new(.5f), new(0, 120));
+
+        var pad = tap.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.Complete, gamepadButtonIcon = RunEndPieces.PadSign(hint.Rect) });
 
         var (offer, offerTitle) = RunEndPieces.VideoButton(page, "Double Coins RV Button", new(720, 190), Tone.Purple);
         offer.Rect.Hang(new(.5f, 0), new(0, 270), offer.Rect.Size);
@@ -61,13 +64,12 @@ static class CompletePage
             coinsFrame = coins, xpFrame = experience, trophiesFrame = trophies,
             skipGroup = skipGroup, skipButton = skip,
             doubleCoinsRvButton = offer, rvGroup = offer.Node.Add(new CanvasGroup()), doubleCoinsTitleText = offerTitle, doubleCoinsMultiplierText = times,
-            tapCatcherButton = tap, tapToContinueText = hint, floatingTextPrefab = "hud/counter popup", floatingTextParent = popups,
+            tapCatcherButton = tap, tapToContinueText = hint, tapToContinueGamepadButton = pad, floatingTextPrefab = "hud/counter popup", floatingTextParent = popups,
         });
 
-        static void Continues(Button button)
+        static void AddKeys(Button button, params ReadOnlySpan<KeyCode> keys)
         {
-            foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Enter, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
-            button.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.Complete });
+            foreach (var key in keys) button.Node.Add(new ShortcutKey { Key = key });
         }
     }
 

@@ -78,6 +78,14 @@ static class RunEndPieces
         return (offer, title);
     }
 
+    /// Left of a line of words.
+    public static Image PadSign(RectNode line)
+    {
+        var sign = line.Picture("Pad Button", null, new(76, 76));
+        sign.Rect.Hang(new(0, .5f), default, new(76, 76));
+        return sign;
+    }
+
     /// A quiet, moving ground: the island is gone by now.
     public static BackgroundUI Ground(RectNode page, string name)
     {

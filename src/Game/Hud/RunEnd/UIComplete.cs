@@ -36,6 +36,7 @@ public sealed class UIComplete : UIPage
     public required Label doubleCoinsMultiplierText { get; init; }
     public required Button tapCatcherButton { get; init; }
     public required Label tapToContinueText { get; init; }
+    public required UIGamepadButton tapToContinueGamepadButton { get; init; }
     public float postRvTapToContinueHeight { get; init; } = 320;
     public float postRvTapToContinueFontSize { get; init; } = 56;
     public required Template floatingTextPrefab { get; init; }
@@ -114,7 +115,7 @@ public sealed class UIComplete : UIPage
         rvGroup.BlocksInput = false;
         Offer.Active = false;
         WriteOfferTexts();
-        tapCatcherButton.Interactable = false;
+        SetTapCatcher(false);
         tapToContinueText.SetAlpha(0f);
         (tapToContinueText.Rect.Anchored, tapToContinueText.Rect.Size, tapToContinueText.FontSize) = hint;
 
@@ -288,7 +289,7 @@ public sealed class UIComplete : UIPage
             // They may try again, or leave.
             _tapContinueSequence?.Kill();
             BringTapCatcherToFront();
-            tapCatcherButton.Interactable = true;
+            SetTapCatcher(true);
             return;
         }
         HideDoubleCoinsOffer();
@@ -385,7 +386,7 @@ public sealed class UIComplete : UIPage
     {
         const float fade = .35f;
         _tapContinueSequence?.Kill();
-        tapCatcherButton.Interactable = false;
+        SetTapCatcher(false);
         tapToContinueText.SetAlpha(0f);
         if (secondStyle)
         {
@@ -397,9 +398,15 @@ public sealed class UIComplete : UIPage
             .Call(() =>
             {
                 BringTapCatcherToFront();
-                tapCatcherButton.Interactable = true;
+                SetTapCatcher(true);
             })
             .Append(tapToContinueText.FadeTo(1, fade).Ease(Ease.Type.QuadIn));
+    }
+
+    void SetTapCatcher(bool open)
+    {
+        tapCatcherButton.Interactable = open;
+        tapToContinueGamepadButton.SetFocus(open);
     }
 
     /// The offer stays above the area that takes all other taps.
@@ -416,7 +423,8 @@ public sealed class UIComplete : UIPage
         if (_isContinuing) return;
         _isContinuing = true;
         AudioController.AudioClips?.buttonSound.Play();
-        tapCatcherButton.Interactable = doubleCoinsRvButton.Button.Interactable = rvGroup.Interactable = rvGroup.BlocksInput = false;
+        SetTapCatcher(false);
+        doubleCoinsRvButton.Button.Interactable = rvGroup.Interactable = rvGroup.BlocksInput = false;
         try
         {
             GameController.OnLevelCompleteClosed();
@@ -427,7 +435,7 @@ public sealed class UIComplete : UIPage
             Log.Error($"[UIComplete] Continuing error: {error}", this);
             _isContinuing = false;
             BringTapCatcherToFront();
-            tapCatcherButton.Interactable = true;
+            SetTapCatcher(true);
         }
     }
 

@@ -1,11 +1,178 @@
 using Magpie.Core;
+using Magpie.Items;
+using Magpie.Run;
+using Magpie.Services;
 
 namespace Magpie.Hud;
 
-/// Not built yet: the run is lost, unless the bird gets up again.
+/// The run is lost, unless the bird gets up again: shows what is at stake. The first time ever the revival is free.
 public sealed class UIGameOver : UIPage
 {
-    public override void Init() { }
-    public override void PlayShowAnimation() => UIController.OnPageOpened(this);
-    public override void PlayHideAnimation() => UIController.OnPageClosed(this);
+    const string RevivePlacement = "revive", AtStake = "You're about to lose your loot", Lost = "LOOT LOST";
+
+    // Set by the template.
+    public float continueRevealDelay { get; init; } = 2;
+    public float revivePulseScale { get; init; } = 1.06f;
+    public required DotsBackground dotsBackground { get; init; }
+    public required CanvasGroup contentCanvasGroup { get; init; }
+    public required Node slotsContainer { get; init; }
+    public required Template slotPrefab { get; init; }
+    public required RewardedVideoButton reviveButton { get; init; }
+    public required RectNode reviveButtonTransform { get; init; }
+    public required Button continueButton { get; init; }
+    public required Label tapToContinueText { get; init; }
+    public required UIGamepadButton tapToContinueGamepadButton { get; init; }
+    public required Label titleText { get; init; }
+    public required Label subtitleText { get; init; }
+
+    readonly List<UIExtractedItemSlot> _activeSlots = [];
+    Motion? _masterSequence, _revivePulseSequence;
+    bool _isActionHandled, _isFreeReviveOffer;
+
+    BackgroundUI Ground => dotsBackground.BackgroundImage!;
+
+    public override void Init()
+    {
+        reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
+        continueButton.Clicked += Replay;
+    }
+
+    #region Coming and going
+
+    public override void PlayShowAnimation()
+    {
+        _isActionHandled = false;
+        StopMotions();
+        UIGamepadButton.DisableTag(UIGamepadButtonTag.Game);
+        ConfigureReviveOffer();
+        (titleText.Text, subtitleText.Text) = (AtStake, "");
+
+        dotsBackground.ApplyParams();
+        Ground.Color = Color.White with { A = 0 };
+        contentCanvasGroup.Alpha = 0;
+        reviveButton.Button.Enabled = continueButton.Enabled = false;
+        continueButton.Interactable = true;
+        reviveButtonTransform.LocalScale = Vector3.Zero;
+        tapToContinueText.SetAlpha(0f);
+        tapToContinueGamepadButton.SetFocus(false);
+        continueButton.Node.Active = tapToContinueText.Node.Active = !_isFreeReviveOffer;
+        SetupBagGrid();
+
+        _masterSequence = Motion.Sequence(this).RealTime()
+            .Append(Ground.FadeTo(1, .4f).Ease(Ease.Type.Linear)).Join(contentCanvasGroup.FadeTo(1, .35f))
+            .Append(reviveButtonTransform.ScaleTo(1, .4f).Ease(Ease.Type.BackOut, 2))
+            .Call(OnOpened);
+        if (_isFreeReviveOffer) return;
+        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(() =>
+        {
+            continueButton.Enabled = true;
+            tapToContinueGamepadButton.SetFocus(true);
+        });
+    }
+
+    /// Free once in a player's life, and spent by being shown.
+    void ConfigureReviveOffer()
+    {
+        var save = SaveLoadManager.Instance?.monetization;
+        _isFreeReviveOffer = save is { HasUsedFreeReviveOffer: false };
+        reviveButton.SetFreeOffer(_isFreeReviveOffer, "REVIVE FOR FREE");
+        if (_isFreeReviveOffer) save!.MarkFreeReviveOfferUsed();
+    }
+
+    void OnOpened()
+    {
+        reviveButton.Button.Enabled = true;
+        if (!_isFreeReviveOffer && reviveButton.Node.ActiveInTree) AdsManager.TrackRewardedOfferShown(RevivePlacement);
+        UIController.OnPageOpened(this);
+        UIGamepadButton.EnableTag(UIGamepadButtonTag.GameOver);
+        StartReviveButtonPulse();
+    }
+
+    public override void PlayHideAnimation()
+    {
+        StopMotions();
+        _masterSequence = Motion.Sequence(this).RealTime()
+            .Append(contentCanvasGroup.FadeTo(0, .2f)).Join(Ground.ColorTo(Color.Black, .3f))
+            .Call(() =>
+            {
+                tapToContinueGamepadButton.SetFocus(false);
+                UIController.OnPageClosed(this);
+            });
+    }
+
+    void StopMotions()
+    {
+        _masterSequence?.Kill();
+        StopRevivePulse();
+        foreach (object moved in (object[])[contentCanvasGroup, Ground, tapToContinueText, reviveButtonTransform]) Motion.Kill(moved);
+    }
+
+    /// What a take-off would bring now. Nothing is changed by looking.
+    void SetupBagGrid()
+    {
+        foreach (var slot in _activeSlots) slot.Node.Destroy();
+        _activeSlots.Clear();
+        if (RunInventoryController.Instance.OrNull() is not { } bag || LevelController.CurrentWorld is not { } world) return;
+        var result = ExtractionCalculator.CalculateExtraction(bag.BagItems, [], world, bag.CollectedCoins);
+        foreach (var (stack, (delay, duration)) in UIExtractedItemSlot.InOrder(result.ProcessedSlots).Zip(UIExtractedItemSlot.RevealTimes()))
+        {
+            var slot = slotPrefab.Spawn(parent: slotsContainer).Get<UIExtractedItemSlot>()!;
+            slot.Setup(stack with { YieldedCoins = 0 });
+            slot.GetRevealAnim(duration).Delay(delay);
+            _activeSlots.Add(slot);
+        }
+    }
+
+    void StartReviveButtonPulse()
+    {
+        StopRevivePulse();
+        float swing = revivePulseScale - 1;
+        _revivePulseSequence = Motion.Sequence(reviveButton).RealTime()
+            .Append(reviveButtonTransform.Punch(swing, .28f, vibrations: 1, elasticity: .5f)).Wait(.08f)
+            .Append(reviveButtonTransform.Punch(swing * .65f, .22f, vibrations: 1, elasticity: .5f)).Wait(1.3f)
+            .Loop(-1);
+    }
+
+    void StopRevivePulse()
+    {
+        if (_revivePulseSequence == null) return;
+        _revivePulseSequence.Kill();
+        _revivePulseSequence = null;
+        reviveButtonTransform.LocalScale = Vector3.One;
+    }
+
+    #endregion
+
+    #region The player's choice
+
+    /// Without success the run is lost, and a new one begins on the spot.
+    void Revive(bool success)
+    {
+        if (_isActionHandled) return;
+        StopRevivePulse();
+        _isActionHandled = true;
+        if (success)
+        {
+            GameController.OnRevive();
+            return;
+        }
+        titleText.Text = Lost;
+        RunInventoryController.Instance.OrNull()?.FailRun();
+        GameController.OnReplayLevel();
+    }
+
+    /// Gives the run up and goes home.
+    void Replay()
+    {
+        if (_isActionHandled) return;
+        _isActionHandled = true;
+        StopRevivePulse();
+        continueButton.Interactable = reviveButton.Button.Enabled = false;
+        titleText.Text = Lost;
+        AudioController.AudioClips?.buttonSound.Play();
+        GameController.ForfeitFailedRun();
+        GameController.OnLevelCompleteClosed();
+    }
+
+    #endregion
 }

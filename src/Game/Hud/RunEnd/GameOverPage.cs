@@ -1,0 +1,48 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+static class GameOverPage
+{
+    public static void Build(RectNode page)
+    {
+        var ground = RunEndPieces.Ground(page, "Background");
+        var content = page.Child("Content").Fill();
+        var group = content.Add(new CanvasGroup());
+
+        var title = content.Text("Title", "", 96);
+        (title.Outline, title.Wrap) = (.2f, true);
+        title.Rect.Hang(new(.5f, 1), new(0, -80), new(960, 230));
+        var subtitle = content.Text("Subtitle", "", Style.Small);
+        subtitle.Rect.Hang(new(.5f, 1), new(0, -312), new(960, 50));
+        var slots = RunEndPieces.Slots(content, 190);
+
+        var (revive, label) = RunEndPieces.VideoButton(content, "Revive Button", new(760, 210), Tone.Green);
+        revive.Rect.Hang(new(.5f, 0), default, revive.Rect.Size);
+        (revive.Rect.Pivot, revive.Rect.Anchored) = (new(.5f), new(0, 450));
+        // Without the film's sign the words move to the middle.
+        label.Rect.Fill(new(120, 192, 20, 30));
+        revive.Button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.X, UIGamepadButtonTag.GameOver);
+
+        var giveUp = content.Child("Give Up Button").Hang(new(.5f, 0), new(0, 130), new(640, 120));
+        giveUp.Add(new RaycastGraphics());
+        var face = giveUp.Child("Face").Fill();
+        var button = giveUp.Add(new Button());
+        giveUp.Add(new PressMotion { Face = face, Button = button });
+        var hint = face.Text("Text", "Give up the loot", 50);
+        giveUp.Add(new ShortcutKey { Key = KeyCode.Escape });
+        var pad = giveUp.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.GameOver, gamepadButtonIcon = RunEndPieces.PadSign(face) });
+
+        page.Add(new FocusArea { First = revive.Rect });
+        page.Add(new UIGameOver
+        {
+            dotsBackground = new()
+            {
+                backgroundImage = ground, baseColor = Color.Hex("4A2E63"), dotsColor = Color.Hex("8A4F86") with { A = .4f },
+                movingSpeed = new(0, -.1f), usePatternSprite = true, patternSprite = "pattern/feathers",
+            },
+            contentCanvasGroup = group, slotsContainer = slots, slotPrefab = "hud/extracted slot", reviveButton = revive, reviveButtonTransform = revive.Rect,
+            continueButton = button, tapToContinueText = hint, tapToContinueGamepadButton = pad, titleText = title, subtitleText = subtitle,
+        });
+    }
+}
