@@ -119,6 +119,33 @@ public sealed class RunEndTests : RunTest
         }
     }
 
+    /// A run that is left in the middle of everything leaves no more behind than a quiet one.
+    [Fact]
+    public void The_next_run_knows_nothing_of_the_last_one()
+    {
+        Land();
+        string[] quiet = Leave();
+        LandAgain();
+        Bird.PerkManager.AddPerk(Find<PerkData>("Perk Second Wind"));
+        AdrenalineRushBoost.TryProcFromPlayerKill(Bird);
+        Assert.True(Bird.Modifiers.MoveSpeed.GetValue(1) > 1);
+        ChestOpenAudio.StartOpening(Bird.Node.Position);
+        BirdWorldInteractPose.Begin(Bird.Node);
+        CameraController.EnableCamera(CameraType.Extraction);
+        Pause.Hold(PauseReason.PerkScreen);
+        SetClock(20);
+        Assert.Equal(quiet, Leave());
+        LandAgain();
+        Assert.Equal((1f, 120), (Bird.Modifiers.MoveSpeed.GetValue(1), MathF.Round(Clock)));
+
+        static string[] Leave()
+        {
+            GameController.OnLevelExit();
+            Loop.Play(1);
+            return [.. StaticStateTests.Fields(typeof(StartUp).Assembly).Where(field => !field.StartsWith("GameController._analyticsRunIndex"))];
+        }
+    }
+
     [Fact]
     public void A_hundred_runs_leave_no_more_behind_than_ten()
     {

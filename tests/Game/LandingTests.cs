@@ -1,0 +1,26 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+public sealed class LandingTests : RunTest
+{
+    [Fact]
+    public void The_bird_comes_from_the_sky_and_then_the_player_takes_over()
+    {
+        StartIn(1, 3);
+        int landings = 0;
+        InsertionCinematicDirector.OnPlayerLanded += () => landings++;
+        Scenes.Load("Game");
+        Loop.Play(.1f);
+        Assert.InRange(Vector3.Distance(new(0, 18, -5), Bird.Node.Position), 0, 1);
+        Assert.Equal(CameraType.Extraction, CameraController.ActiveVirtualCamera!.CameraType);
+        Loop.Play(1.75f);
+        Assert.Equal((true, false, false), (Bird.Node.Position.Length() < .1f, GameController.IsGameActive, Control.MovementEnabled));
+        Loop.Play(.4f);
+        Assert.Equal((1, true, true), (landings, GameController.IsGameActive, Control.MovementEnabled));
+        Loop.Play(2);
+        Assert.Equal((CameraType.Gameplay, null, Vector3.One), (CameraController.ActiveVirtualCamera!.CameraType, InsertionCinematicDirector.Instance, Bird.Node.LocalScale));
+    }
+}
