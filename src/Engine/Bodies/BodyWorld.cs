@@ -105,8 +105,9 @@ sealed partial class BodyWorld(LoopState loop)
 
         void Gather(Node node)
         {
-            foreach (var component in node.Components)
-                if (component is Collider { Place: { World: not null, IsTrigger: false } place } && place.Body == body) parts.Add(place);
+            var components = node.Components;
+            for (int i = 0; i < components.Count; i++)
+                if (components[i] is Collider { Place: { World: not null, IsTrigger: false } place } && place.Body == body) parts.Add(place);
             foreach (var child in node.Children) Gather(child);
         }
     }

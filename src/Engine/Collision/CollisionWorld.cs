@@ -50,8 +50,10 @@ sealed partial class CollisionWorld(LoopState loop)
     /// For a node that got or lost what moves it.
     public void NoteBelow(Node node)
     {
-        foreach (var component in node.Components)
-            if (component is Collider collider) collider.Place.NoteMoved();
+        // By index: bullets come and go all the time.
+        var components = node.Components;
+        for (int i = 0; i < components.Count; i++)
+            if (components[i] is Collider collider) collider.Place.NoteMoved();
         foreach (var child in node.Children) NoteBelow(child);
     }
 

@@ -8,10 +8,10 @@ public sealed class VirtualCamera : Component
     public CameraType cameraType { get; init; }
     public CameraLocalData cameraData { get; init; } = new();
 
-    bool isActive, isShaking;
-    float shakeGain;
-    TweenCase? shakeTweenCase;
+    bool isActive;
     float visionMultiplier = 1;
+    (float FadeIn, float Hold, float FadeOut, float Gain) shake;
+    float shakeAge;
 
     public bool IsActive => isActive;
     public CameraType CameraType => cameraType;
@@ -28,9 +28,10 @@ public sealed class VirtualCamera : Component
 
     protected override void OnLateFrame()
     {
+        float shakeGain = AdvanceShake();
         if (!isActive && !IsBlending || !Target.Exists()) return;
         var position = Target.Position + cameraData.FollowOffset * visionMultiplier;
-        if (isShaking) position += Rng.Look.OnSphere() * (shakeGain * Time.Delta);
+        if (shakeGain > 0) position += Rng.Look.OnSphere() * (shakeGain * Time.Delta);
         cameraData.UpdatePosition(position);
         cameraData.UpdateRotation(Quat.Angles(cameraData.SimpleRotation));
     }
@@ -56,22 +57,27 @@ public sealed class VirtualCamera : Component
 
     #endregion
 
+    #region Shaking
+
+    bool IsShaking => shakeAge < shake.FadeIn + shake.Hold + shake.FadeOut;
+
     /// One shake at a time: who comes while it lasts is ignored.
     public void Shake(float fadeInTime, float fadeOutTime, float duration, float gain)
     {
-        if (isShaking) return;
-        isShaking = true;
-        shakeTweenCase?.Kill();
-        shakeGain = 0;
-        shakeTweenCase = Tween.DoFloat(0, gain, fadeInTime, SetShakeGain).OnComplete(() =>
-        {
-            shakeTweenCase = Tween.DelayedCall(duration, FadeOut);
-        });
-
-        void FadeOut() => shakeTweenCase = Tween.DoFloat(gain, 0, fadeOutTime, SetShakeGain).OnComplete(() => isShaking = false);
+        if (IsShaking) return;
+        shake = (fadeInTime, duration, fadeOutTime, gain);
+        shakeAge = 0;
     }
 
-    void SetShakeGain(float value) => shakeGain = value;
+    /// Guns shake it with every shot, so it costs no tween.
+    float AdvanceShake()
+    {
+        if (!IsShaking) return 0;
+        shakeAge += Time.Delta;
+        if (shakeAge < shake.FadeIn) return shake.Gain * shakeAge / shake.FadeIn;
+        float fading = shakeAge - shake.FadeIn - shake.Hold;
+        return fading <= 0 ? shake.Gain : shake.Gain * MathF.Max(0, 1 - fading / shake.FadeOut);
+    }
 
-    protected override void OnDestroy() => shakeTweenCase?.Kill();
+    #endregion
 }

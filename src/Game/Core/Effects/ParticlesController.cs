@@ -44,11 +44,29 @@ public sealed class ParticlesController : Component
 
     #region Playing
 
-    public static ParticleCase? PlayParticle(Key name, float delay = 0)
+    public static ParticleCase? PlayParticle(Key name, float delay = 0) => Find(name) is { } particle ? PlayParticle(particle, delay) : null;
+
+    /// For what nobody steers any more, such as the hits of every bullet. It allocates nothing, and switches itself off at its end.
+    public static void PlayAt(Key name, Vector3 position)
     {
-        if (registerParticles.TryGetValue(name, out var particle)) return PlayParticle(particle, delay);
+        if (Find(name) is not { } particle || Take(particle) is not { } effect) return;
+        effect.Node.Position = position;
+        effect.Play();
+    }
+
+    static Particle? Find(Key name)
+    {
+        if (registerParticles.TryGetValue(name, out var particle)) return particle;
         Log.Error(name.ToString() is { Length: > 0 } text ? $"[Particles System]: Particle with type {text} is missing!" : $"[Particles System]: Particle with hash {name.Hash} is missing!");
         return null;
+    }
+
+    /// As it was made: the last one who played it may have turned or blown it up.
+    static ParticleEffect? Take(Particle particle)
+    {
+        if (particle.ParticlePool.GetPooledObject() is not { } node) return null;
+        (node.LocalRotation, node.LocalScale) = (Quaternion.Identity, Vector3.One);
+        return node.Get<ParticleEffect>();
     }
 
     public static ParticleCase? PlayParticle(Particle? particle, float delay = 0)
@@ -58,7 +76,7 @@ public sealed class ParticlesController : Component
             Log.Error("PlayParticle error: 'particle' cannot be null. Please provide a valid Particle instance.");
             return null;
         }
-        return PlayParticle(particle.ParticlePool.GetPooledObject()?.Get<ParticleEffect>(), resetParent: true, delay);
+        return PlayParticle(Take(particle), resetParent: true, delay);
     }
 
     /// One that stands in the scene, where it is.

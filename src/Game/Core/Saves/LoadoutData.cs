@@ -15,6 +15,18 @@ public sealed class LoadoutData
     public WeaponData?[] Weapons => [.. _weapons.GetValues()];
     public GadgetData?[] Gadgets => [.. _gadgets.GetValues()];
 
+    /// Of the strongest packed weapon. Every raider's strength goes by it, many times in each frame.
+    public int BestWeaponPower
+    {
+        get
+        {
+            int best = 0;
+            foreach (var weapon in _weapons)
+                if (weapon.Value is { } packed) best = Math.Max(best, packed.GetCurrentUpgrade().Power);
+            return best;
+        }
+    }
+
     // Whoever changes the active loadout marks the collection record.
     public void SetSelectedCharacter(CharacterData? character) => _selectedCharacter = character;
     public void SetWeapons(WeaponData[] weapons) => _weapons = [.. weapons.GetSaves()];

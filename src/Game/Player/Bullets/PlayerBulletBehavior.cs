@@ -98,7 +98,7 @@ public abstract class PlayerBulletBehavior : Component
     protected abstract void OnEnemyHitted(BaseEnemyBehavior? enemy);
     protected virtual void OnObstacleHitted(Collider obstacle) => Node.Active = false;
 
-    protected void PlayEffect(Key name) => ParticlesController.PlayParticle(name)?.SetPosition(Node.Position);
+    protected void PlayEffect(Key name) => ParticlesController.PlayAt(name, Node.Position);
 
     #endregion
 }

@@ -86,16 +86,7 @@ public static class CharactersController
     public static float BulletDamageMultiplier => (SelectedCharacter?.GetCurrentUpgrade().Stats.attack ?? 0) / 100f + 1;
 
     /// The hero and the best weapon that is packed. Raiders grow with it.
-    public static int CurrentGeneralPower
-    {
-        get
-        {
-            int best = 0;
-            foreach (var weapon in GlobalInventoryController.GetCurrentLoadout().Weapons)
-                if (weapon != null) best = Math.Max(best, weapon.GetCurrentUpgrade().Power);
-            return (SelectedCharacter?.GetCurrentUpgrade().Stats.Power ?? 0) + best;
-        }
-    }
+    public static int CurrentGeneralPower => (SelectedCharacter?.GetCurrentUpgrade().Stats.Power ?? 0) + GlobalInventoryController.GetCurrentLoadout().BestWeaponPower;
 
     #endregion
 }

@@ -94,7 +94,7 @@ public abstract class BaseThrowableBehavior : Component
 
     protected void PlayDefaultExplosionEffects()
     {
-        ParticlesController.PlayParticle(explosion)?.SetPosition(Node.Position);
+        ParticlesController.PlayAt(explosion, Node.Position);
         ParticlesController.PlayParticle(decal)?.SetPosition(Node.Position).SetScale(new(3)).SetRotation(Quat.Angles(-90, 0, 0));
         AudioController.AudioClips?.explode.Play(Node.Position);
     }
