@@ -107,6 +107,9 @@ public static class StartUp
         BannerMessageManager.ResetProgram();
         AdvancedBagUI.ResetProgram();
         // Home
+        MainTabBar.ResetProgram();
+        PopupManager.ResetProgram();
+        PopupMessage.ResetProgram();
         // Progression
         ContractExpirationProvider.ResetStatics();
         SeasonPassController.Reset();

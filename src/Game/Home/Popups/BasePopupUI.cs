@@ -1,0 +1,88 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// A window that pops up over the nest and tells its caller when it is gone again. It moves also while the game stands still.
+public abstract class BasePopupUI : Component, IPopupWindow
+{
+    protected const float ShowDuration = .35f, HideDuration = .25f;
+    protected const Ease.Type ShowEase = Ease.Type.BackOut, HideEase = Ease.Type.BackIn;
+
+    Action? _onClosedCallback;
+    Motion? _activeSequence;
+    bool _isClosing;
+
+    // Set by the template.
+    public CanvasGroup? _backdropCanvasGroup { get; init; }
+    public required RectNode _panelContainer { get; init; }
+    public List<Button> _closeButtons { get; init; } = [];
+
+    public virtual bool IsOpened => Node.Active && !_isClosing;
+
+    protected override void OnCreate()
+    {
+        foreach (var button in _closeButtons) button.Clicked += OnCloseButtonClicked;
+        if (_backdropCanvasGroup != null) _backdropCanvasGroup.Alpha = 0;
+        _panelContainer.LocalScale = default;
+    }
+
+    protected override void OnDestroy() => _activeSequence?.Kill();
+
+    /// The callback of an earlier showing is forgotten.
+    public virtual void Show(Action? onClosed = null)
+    {
+        _onClosedCallback = onClosed;
+        _isClosing = false;
+        _activeSequence?.Kill();
+        Node.Active = true;
+        SetButtonsInteractable(true);
+        _panelContainer.LocalScale = new(.5f);
+        if (_backdropCanvasGroup != null) _backdropCanvasGroup.Alpha = 0;
+        Move(1, 1, ShowDuration, ShowDuration * .7f, ShowEase, Ease.Type.QuadOut, OnShowComplete);
+    }
+
+    public virtual void Hide()
+    {
+        if (_isClosing || !Node.Active) return;
+        _isClosing = true;
+        SetButtonsInteractable(false);
+        _activeSequence?.Kill();
+        Move(0, .7f, HideDuration, HideDuration, HideEase, Ease.Type.QuadIn, FinishHiding);
+    }
+
+    void Move(float alpha, float scale, float scaleTime, float fadeTime, Ease.Type ease, Ease.Type fadeEase, Action done)
+    {
+        _activeSequence = Motion.Sequence(this).RealTime().OnDone(done);
+        _activeSequence.Append(_panelContainer.ScaleTo(scale, scaleTime).Ease(ease));
+        if (_backdropCanvasGroup != null) _activeSequence.Join(_backdropCanvasGroup.FadeTo(alpha, fadeTime).Ease(fadeEase));
+    }
+
+    void FinishHiding()
+    {
+        Node.Active = false;
+        var closed = _onClosedCallback;
+        (_isClosing, _onClosedCallback) = (false, null);
+        closed?.Invoke();
+        OnHideComplete();
+    }
+
+    protected virtual void OnShowComplete() { }
+    protected virtual void OnHideComplete() { }
+
+    protected virtual void OnCloseButtonClicked()
+    {
+        PlayButtonSoundAndHaptic();
+        Hide();
+    }
+
+    protected static void PlayButtonSoundAndHaptic()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        Haptic.Play(Haptic.HAPTIC_LIGHT);
+    }
+
+    protected void SetButtonsInteractable(bool interactable)
+    {
+        foreach (var button in _closeButtons) button.Interactable = interactable;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Magpie.Home;
+
+/// A window over the nest.
+public interface IPopupWindow
+{
+    bool IsOpened { get; }
+    void Hide();
+}
+
+/// Knows every window of the nest by its type. All of them lie below it, hidden.
+[Order(Create = -20)]
+public sealed class PopupManager : Component
+{
+    readonly Dictionary<Type, IPopupWindow> _popups = [];
+
+    public static PopupManager? Instance { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        var windows = new List<IPopupWindow>();
+        Node.GetInChildren(windows, inactive: true);
+        foreach (var window in windows) _popups.TryAdd(window.GetType(), window);
+    }
+
+    protected override void OnEnable() => MainTabBar.OnTabSelected += OnTabSelected;
+    protected override void OnDisable() => MainTabBar.OnTabSelected -= OnTabSelected;
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    internal static void ResetProgram() => Instance = null;
+
+    public T? Get<T>() where T : class, IPopupWindow
+    {
+        if (_popups.TryGetValue(typeof(T), out var window)) return (T)window;
+        Log.Error($"[PopupManager] Popup of type {typeof(T).Name} is not registered!");
+        return null;
+    }
+
+    void OnTabSelected(MainTab tab) => HideAll();
+
+    public void HideAll()
+    {
+        foreach (var window in _popups.Values)
+            if (window.IsOpened) window.Hide();
+    }
+}

@@ -1,0 +1,57 @@
+namespace Magpie.Home;
+
+/// One short message that slides in, stays for a moment and fades. While it does, no other is shown.
+[Order(Create = -20)]
+public sealed class PopupMessage : Component
+{
+    static PopupMessage? instance;
+
+    public required Label _messageTxt { get; init; }
+    public float _showTime { get; init; } = .4f;
+    public float _hideTime { get; init; } = .25f;
+    public float _holdMessageTime { get; init; } = 1;
+
+    CanvasGroup _canvasGroup = null!;
+    Vector2 _messageShowPos;
+    Motion? _sequence;
+    bool _isShowing;
+
+    protected override void OnCreate()
+    {
+        if (instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        instance = this;
+        _canvasGroup = Node.Need<CanvasGroup>();
+        _canvasGroup.Alpha = 0;
+        _messageShowPos = Rect.Anchored;
+        Rect.Anchored = default;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (instance != this) return;
+        instance = null;
+        _sequence?.Kill();
+    }
+
+    internal static void ResetProgram() => instance = null;
+
+    public static void Show(string text) => instance.OrNull()?.Animate(text);
+
+    void Animate(string text)
+    {
+        if (_isShowing) return;
+        _isShowing = true;
+        _messageTxt.Text = text;
+        _sequence?.Kill();
+        (Rect.Anchored, Rect.LocalScale, _canvasGroup.Alpha) = (default, Vector3.One, 0);
+        _sequence = Motion.Sequence(this)
+            .Append(Rect.SlideTo(_messageShowPos, _showTime).Ease(Ease.Type.BackOut, .2f)).Join(_canvasGroup.FadeTo(1, _showTime))
+            .Wait(_holdMessageTime)
+            .Append(_canvasGroup.FadeTo(0, _hideTime)).Join(Rect.SlideTo(default, _hideTime)).Join(Rect.ScaleTo(.5f, _hideTime))
+            .OnDone(() => _isShowing = false);
+    }
+}

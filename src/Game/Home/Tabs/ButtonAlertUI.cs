@@ -1,0 +1,22 @@
+namespace Magpie.Home;
+
+/// The badge on a button that says that something waits behind it.
+public abstract class ButtonAlertUI : Component
+{
+    public required Node _alert { get; init; }
+
+    protected virtual void SubscribeEvents() { }
+    protected virtual void UnsubscribeEvents() { }
+    protected abstract bool ShouldShow();
+
+    protected override void OnEnable()
+    {
+        SubscribeEvents();
+        UpdateState();
+    }
+
+    protected override void OnDisable() => UnsubscribeEvents();
+
+    public void UpdateState() => Set(ShouldShow());
+    public void Set(bool shown) => _alert.Active = shown;
+}

@@ -1,0 +1,60 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Keeps a button shut.
+public interface ILockable
+{
+    bool IsUnlocked { get; }
+    /// Off for buttons that decide for themselves when they can be used.
+    bool ManageButtonInteractability { set; }
+    event Action<bool>? OnLockStateChanged;
+}
+
+/// The lock on a button. A tap on it says why it is shut.
+public abstract class ButtonUnlockUI : Component, ILockable
+{
+    Button _button = null!;
+
+    /// Seen while it is locked.
+    public Node? _lockOverlay { get; init; }
+    public string _lockedMessage { get; init; } = "";
+
+    public bool IsUnlocked => CheckIsUnlocked();
+    public virtual bool ManageButtonInteractability { get; set; } = true;
+    public virtual event Action<bool>? OnLockStateChanged;
+
+    protected virtual void SubscribeEvents() { }
+    protected virtual void UnsubscribeEvents() { }
+    protected abstract bool CheckIsUnlocked();
+
+    protected override void OnCreate() => _button = Node.Get<Button>()!;
+
+    protected override void OnEnable()
+    {
+        SubscribeEvents();
+        UpdateUI();
+    }
+
+    protected override void OnDisable() => UnsubscribeEvents();
+
+    /// Also while the button itself takes no touches.
+    protected override void OnClick(PointerEvent e)
+    {
+        if (!CheckIsUnlocked()) PopupMessage.Show(_lockedMessage);
+    }
+
+    public void UpdateUI()
+    {
+        bool unlocked = CheckIsUnlocked();
+        if (_lockOverlay != null) _lockOverlay.Active = !unlocked;
+        if (ManageButtonInteractability) _button.Interactable = unlocked;
+        OnLockStateChanged?.Invoke(unlocked);
+    }
+}
+
+/// Leads to something that does not exist yet.
+public sealed class AlwaysLockedButtonUI : ButtonUnlockUI
+{
+    protected override bool CheckIsUnlocked() => false;
+}

@@ -1,0 +1,151 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// The pages of the nest. The numbers are stored.
+public enum MainTab { Store = 0, Loadout = 1, Home = 2, Contract = 3, Social = 4 }
+
+/// The bar at the bottom of the nest. Pages and buttons make themselves known to it, and it opens one page at a time.
+[Order(Create = -20, Start = -20)]
+public sealed class MainTabBar : Component
+{
+    public sealed class TabPair
+    {
+        public MainTabBarButton? TabButton { get; internal set; }
+        public MainTabUI? TabUI { get; internal set; }
+    }
+
+    readonly Dictionary<MainTab, TabPair> _tabs = [];
+    MainTabUI? _selectedTabUI;
+    MainTabBarButton? _selectedTabButton;
+
+    /// Open at the beginning.
+    public MainTab _homeTab { get; init; } = MainTab.Home;
+    public float _animationTime { get; init; } = .3f;
+
+    public static MainTabBar? Instance { get; private set; }
+    public static event Action<MainTab>? OnTabSelected;
+    public static event Action<bool>? OnTabBarShown;
+
+    /// The last one that was switched to.
+    public MainTab SelectedTab { get; private set; }
+    public bool Active { get; private set; }
+
+    RectNode _rectTrans => Rect;
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+    }
+
+    protected override void OnStart()
+    {
+        SelectedTab = _homeTab;
+        ShowBar();
+    }
+
+    protected override void OnDestroy()
+    {
+        Motion.Kill(_rectTrans);
+        if (Instance == this) Instance = null;
+    }
+
+    internal static void ResetProgram() => (Instance, OnTabSelected, OnTabBarShown) = (null, null, null);
+
+    #region Who belongs to it
+
+    public MainTabBarButton? GetTabButton(MainTab tab) => _tabs.GetValueOrDefault(tab)?.TabButton;
+    public MainTabUI? GetTabUI(MainTab tab) => _tabs.GetValueOrDefault(tab)?.TabUI;
+
+    public void SubscribeTabUI(MainTabUI tabUI)
+    {
+        var pair = PairOf(tabUI.Tab);
+        if (pair.TabUI.Exists()) Log.Error($"TabBar: TabUI {tabUI.Tab} already present");
+        else pair.TabUI = tabUI;
+    }
+
+    public void SubscribeTabButton(MainTabBarButton tabButton)
+    {
+        var pair = PairOf(tabButton.Tab);
+        if (pair.TabButton.Exists()) Log.Error($"TabBar: TabBarButton {tabButton.Tab} already present");
+        else pair.TabButton = tabButton;
+    }
+
+    TabPair PairOf(MainTab tab) => _tabs.TryGetValue(tab, out var pair) ? pair : _tabs[tab] = new();
+
+    #endregion
+
+    #region The bar itself
+
+    public void ShowBar()
+    {
+        Active = true;
+        Node.Active = true;
+        SetTouchable(true);
+        Slide(-Height, 0, null);
+        SwitchTo(SelectedTab);
+        OnTabBarShown?.Invoke(true);
+    }
+
+    /// The tab stays the chosen one, so that it comes back with the bar.
+    public void HideBar()
+    {
+        Active = false;
+        SetTouchable(false);
+        Slide(0, -Height, () => Node.Active = Active);
+        OnTabBarShown?.Invoke(false);
+        _selectedTabUI.OrNull()?.Close();
+        _selectedTabButton.OrNull()?.SetSelected(false);
+        (_selectedTabUI, _selectedTabButton) = (null, null);
+    }
+
+    float Height => _rectTrans.Local.Height;
+
+    void SetTouchable(bool touchable) => Node.Need<CanvasGroup>().BlocksInput = touchable;
+
+    void Slide(float from, float to, Action? done)
+    {
+        Motion.Kill(_rectTrans);
+        _rectTrans.Anchored = new(0, from);
+        var slide = _rectTrans.SlideYTo(to, _animationTime).Ease(Ease.Type.SineInOut).BindTo(this);
+        if (done != null) slide.OnDone(done);
+    }
+
+    #endregion
+
+    public void SwitchTo(MainTab tab)
+    {
+        if (!_tabs.TryGetValue(tab, out var pair))
+        {
+            Log.Error($"Tab {tab} not present in the dictionary ");
+            return;
+        }
+        _selectedTabUI.OrNull()?.Close();
+        _selectedTabUI = pair.TabUI;
+        _selectedTabUI.OrNull()?.Open();
+        _selectedTabButton.OrNull()?.SetSelected(false);
+        _selectedTabButton = pair.TabButton;
+        _selectedTabButton.OrNull()?.SetSelected(true);
+        SelectedTab = tab;
+        OnTabSelected?.Invoke(tab);
+    }
+
+    /// Locks or unlocks every button.
+    public void SetInteractable(bool value)
+    {
+        foreach (var pair in _tabs.Values) pair.TabButton.OrNull()?.SetInteractable(value);
+    }
+
+    public void SetInteractable(MainTab tab, bool value) => GetTabButton(tab).OrNull()?.SetInteractable(value);
+
+    public void SetInteractableExcept(bool value, params MainTab[] except)
+    {
+        foreach (var (tab, pair) in _tabs)
+            if (!except.Contains(tab)) pair.TabButton.OrNull()?.SetInteractable(value);
+    }
+}
