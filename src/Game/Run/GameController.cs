@@ -49,9 +49,9 @@ public sealed class GameController : Component
         if (WorldSaveController.WorldIndex == 0 && GodModeAccess.IsEnabled) WorldSaveController.IncrementWorldIndex();
 
         uiController.Init();
-        Part<TutorialController>()?.Init();
-        Part<ParticlesController>()?.Init();
-        Part<FloatingTextController>()?.Init();
+        Beside<TutorialController>()?.Init();
+        Beside<ParticlesController>()?.Init();
+        Beside<FloatingTextController>()?.Init();
         LevelController.CreateLevelObject();
 
         CurrencyController.Init(Item.DB!);
@@ -62,8 +62,8 @@ public sealed class GameController : Component
         RunLootDirector.Init(Item.DB, settings.DropProgressionConfig);
         SeasonPassController.Init();
         BlackMarketController.Init(settings.BlackMarketSettings);
-        Part<RunInventoryController>()?.Init(GlobalInventoryController.GetCurrentLoadout());
-        Part<EnemyController>()?.Init();
+        Beside<RunInventoryController>()?.Init(GlobalInventoryController.GetCurrentLoadout());
+        Beside<EnemyController>()?.Init();
 
         var player = LevelController.SpawnPlayer();
         cameraController.Initialise();
@@ -72,7 +72,7 @@ public sealed class GameController : Component
         RunAnalytics.Reset();
         LevelController.LoadCurrentLevel();
         Node.Get<RunEnvironmentController>()?.ApplyForCurrentRun();
-        Part<LevelTimerController>()?.Init(LevelController.CurrentMapData?.duration ?? 0);
+        Beside<LevelTimerController>()?.Init(LevelController.CurrentMapData?.duration ?? 0);
         player.Node.Active = false;
 
         TellStart();
@@ -80,7 +80,7 @@ public sealed class GameController : Component
         LevelController.ActivateLevel(playInsertionCinematic: true, Land);
     }
 
-    T? Part<T>() where T : Component
+    T? Beside<T>() where T : Component
     {
         var part = Node.Get<T>();
         if (part == null) Log.Error($"{Node.Name} doesn't have {typeof(T).Name} script added to it");

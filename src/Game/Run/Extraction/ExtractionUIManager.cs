@@ -70,12 +70,12 @@ public sealed class ExtractionUIManager : Component
         var page = new RectNode("Take-off").Fill();
         var group = page.Add(new CanvasGroup());
         var container = page.Child("Container");
-        (container.Size, container.Anchored) = (new(1000, 420), new(0, 330));
+        (container.Size, container.Anchored) = (new(1000, 420), new(0, 500));
         var top = Line(container, "Top Text", "TAKE-OFF!", 170, 80, Color.Hex("FFE45C"));
         var bottom = Line(container, "Bottom Text", "LOOT SECURED", 92, -70, Color.White);
         var confetti = (RectNode)((Template)"effect/confetti").Build();
         page.Add(confetti);
-        confetti.Anchored = new(0, 200);
+        confetti.Anchored = new(0, 330);
         page.Add(new ExtractionUIManager { uiCanvasGroup = group, containerRect = container, topText = top, bottomText = bottom, uiConfettiVFX = confetti.Get<ParticleEffect>() });
         return page;
     }
