@@ -105,6 +105,7 @@ public static class StartUp
         // Hud
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
+        OffScreenIndicatorManager.ResetProgram();
         AdvancedBagUI.ResetProgram();
         // Home
         MainTabBar.ResetProgram();

@@ -86,6 +86,24 @@ sealed class PageSamples : Component
         }
     });
 
+    [Template("interface/run signs")]
+    static Node Signs() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        Point(new(-40, 0, 30), "sign/chest");
+        Point(new(3, 0, 90), "sign/helicopter", true, .8f);
+        Point(new(60, 0, 70), "sign/helicopter", true, .4f);
+        Point(new(70, 0, -3), "sign/helicopter", true, .1f);
+        Point(new(-10, 0, -60), "sign/boss", false, .2f);
+
+        static void Point(Vector3 at, Sprite icon, bool extraction = false, float progress = 0)
+        {
+            var target = Scenes.Current.Add(new Node("Target") { LocalPosition = at });
+            OffScreenIndicatorManager.Instance!.AddTarget(target, icon, extraction ? "" : "?", extraction);
+            if (progress > 0) OffScreenIndicatorManager.Instance!.UpdateTargetProgress(target, progress, true);
+        }
+    });
+
     [Template("interface/run banner")]
     static Node Banner() => Sample(() =>
     {

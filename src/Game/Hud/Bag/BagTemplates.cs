@@ -6,7 +6,7 @@ static class BagTemplates
 {
     const float PanelWidth = 444, RowHeight = 70;
 
-    public static void Build(RectNode safe)
+    public static RectNode Build(RectNode safe)
     {
         var holder = safe.Child("Bag").Hang(Vector2.One, new(-Style.Margin, -338), new(136, 140));
         var button = holder.Button("Open Button", holder.Size, Tone.Blue);
@@ -27,6 +27,7 @@ static class BagTemplates
             slotCounterText = counter, bagIcon = icon, specialKeyIcon = key, openBagButton = button, floatingTextPrefab = "hud/bag gain", floatingTextSpawnPoint = gains,
             warningColor = Style.Gold, criticalColor = Style.Bad,
         });
+        return holder;
     }
 
     static void Panel(RectNode safe, RectNode openButton)

@@ -1,13 +1,275 @@
+using Magpie.Core;
+using Magpie.Player;
+
 namespace Magpie.Hud;
 
-/// Not built yet: points from the screen's edge at what lies beyond it.
+/// Points from the screen's edge at what lies beyond it, past everything else that the player needs to see there.
+[Order(22000)]
 public sealed class OffScreenIndicatorManager : Component
 {
-    public static OffScreenIndicatorManager? Instance => null;
+    const float LeastSmoothTime = .01f;
+    const int SafePasses = 6;
 
-    public void AddTarget(Node target, Sprite? icon, string label, bool extractionStyle = false) { }
-    public void RemoveTarget(Node target) { }
-    public void UpdateTargetProgress(Node target, float progress, bool isVisible) { }
-    public void SetStatusLabel(Node target, string statusLabel) { }
-    public void ClearStatusLabel(Node target) { }
+    sealed class TargetData
+    {
+        public required Node Target;
+        public Sprite? Icon;
+        public string Label = "", StatusLabel = "";
+        public bool ExtractionStyle;
+        public required OffScreenIndicatorUI ActiveIndicator;
+        public Vector3 SmoothedScreenPos, PositionVelocity;
+        public float SmoothedAngle, AngleVelocity;
+        public bool HasSmoothedPose;
+        // Found anew in each frame.
+        public Vector3 OnScreen;
+        public bool IsSeen;
+    }
+
+    /// How far a sign reaches from the point at which it stands.
+    readonly record struct Reach(float Left, float Right, float Bottom, float Top)
+    {
+        public Area At(Vector2 p) => new(p.X - Left, p.Y - Bottom, Left + Right, Bottom + Top);
+    }
+
+    public static OffScreenIndicatorManager? Instance { get; private set; }
+
+    // Set by the template.
+    public required Template indicatorPrefab { get; init; }
+    public required RectNode canvasRect { get; init; }
+    /// Obstacles, looked up in the scene as long as they are missing.
+    public RectNode? timerHudRoot { get; set; }
+    public RectNode? timerIconRoot { get; set; }
+    public RectNode? minimapHudRoot { get; set; }
+    /// Stands below the minimap and is passed together with it.
+    public RectNode? bagHudRoot { get; init; }
+    /// Nothing sinks below the upper edge of this.
+    public RectNode? bottomHudRoot { get; init; }
+    /// From the screen's edge, and around obstacles, in units of the canvas.
+    public float screenPadding { get; init; } = 50;
+    public bool showDistanceText { get; init; } = true;
+    public float hudMargin { get; init; } = 20;
+    public float positionSmoothTime { get; init; } = .14f;
+    public float angleSmoothTime { get; init; } = .12f;
+
+    readonly List<TargetData> _activeTargets = [];
+    ObjectPool<OffScreenIndicatorUI> _pool = null!;
+
+    internal static void ResetProgram() => Instance = null;
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        _pool = ObjectPoolUtil.CreateBasicPool<OffScreenIndicatorUI>(indicatorPrefab, canvasRect, 5, 15);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    #region Targets
+
+    TargetData? Find(Node target)
+    {
+        foreach (var data in _activeTargets)
+            if (data.Target == target) return data;
+        return null;
+    }
+
+    /// Added again, a target can only turn to extraction style.
+    public void AddTarget(Node target, Sprite? icon, string label, bool extractionStyle = false)
+    {
+        if (Find(target) is { } known)
+        {
+            if (!extractionStyle || known.ExtractionStyle) return;
+            (known.ExtractionStyle, known.Icon, known.Label) = (true, icon ?? known.Icon, label);
+            known.ActiveIndicator.Setup(known.Icon, label, true);
+            return;
+        }
+        var indicator = _pool.Get();
+        indicator.Setup(icon, label, extractionStyle);
+        _activeTargets.Add(new() { Target = target, Icon = icon, Label = label, ExtractionStyle = extractionStyle, ActiveIndicator = indicator });
+    }
+
+    public void RemoveTarget(Node target)
+    {
+        if (Find(target) is not { } data) return;
+        _activeTargets.Remove(data);
+        if (data.ActiveIndicator.Exists()) _pool.Release(data.ActiveIndicator);
+    }
+
+    public void UpdateTargetProgress(Node target, float progress, bool isVisible) => Find(target)?.ActiveIndicator.UpdateProgress(progress, isVisible);
+
+    public void SetStatusLabel(Node target, string statusLabel)
+    {
+        if (Find(target) is not { } data) return;
+        data.StatusLabel = statusLabel;
+        if (statusLabel != "") data.ActiveIndicator.SetStatusText(statusLabel);
+    }
+
+    /// The distance comes back.
+    public void ClearStatusLabel(Node target)
+    {
+        if (Find(target) is { } data) data.StatusLabel = "";
+    }
+
+    #endregion
+
+    protected override void OnLateFrame()
+    {
+        if (_activeTargets.Count == 0 || Camera.Main is not { } camera || CharacterBehaviour.GetBehaviour().OrNull() is not { } player) return;
+        FindObstacles();
+        Area? clock = Obstacle(timerHudRoot, timerIconRoot), map = Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot);
+
+        TargetData? nearest = null;
+        float nearestDistance = float.PositiveInfinity;
+        foreach (var data in _activeTargets)
+        {
+            if (!data.Target.Exists()) continue;
+            var point = data.OnScreen = camera.ToScreen(data.Target.Position);
+            data.IsSeen = point is { Z: > 0, X: > 0, Y: > 0 } && point.X < Screen.Size.X && point.Y < Screen.Size.Y;
+            float distance = Vector3.Distance(data.Target.Position, player.Node.Position);
+            if (!data.IsSeen && distance < nearestDistance) (nearest, nearestDistance) = (data, distance);
+        }
+        foreach (var data in _activeTargets)
+            if (data.Target.Exists()) Show(data, data == nearest, clock, map, player.Node.Position);
+    }
+
+    void Show(TargetData data, bool isNearest, Area? clock, Area? map, Vector3 player)
+    {
+        var indicator = data.ActiveIndicator;
+        indicator.ToggleVisibility(!data.IsSeen);
+        if (data.IsSeen)
+        {
+            data.HasSmoothedPose = false;
+            return;
+        }
+        indicator.SetDisplayMode(isNearest);
+
+        var way = FindWay(data.OnScreen);
+        var room = Screen.Size / 2 - new Vector2(Padding);
+        var edge = Screen.Size / 2 + way * MathF.Min(room.X / MathF.Abs(way.X), room.Y / MathF.Abs(way.Y));
+        if (way == default) edge = Screen.Size / 2;
+        var place = new Vector3(MakeSafe(edge, ReachOf(indicator), clock, map), 0);
+        float angle = MathF.Atan2(way.Y, way.X) * Calc.ToDegrees;
+        if (!data.HasSmoothedPose)
+        {
+            (data.SmoothedScreenPos, data.SmoothedAngle, data.PositionVelocity, data.AngleVelocity, data.HasSmoothedPose) = (place, angle, default, 0, true);
+        }
+        else
+        {
+            data.SmoothedScreenPos = Calc.Follow(data.SmoothedScreenPos, place, ref data.PositionVelocity, MathF.Max(LeastSmoothTime, positionSmoothTime), delta: Time.RealDelta);
+            float goal = data.SmoothedAngle + Calc.AngleTo(data.SmoothedAngle, angle);
+            data.SmoothedAngle = Calc.Follow(data.SmoothedAngle, goal, ref data.AngleVelocity, MathF.Max(LeastSmoothTime, angleSmoothTime), delta: Time.RealDelta);
+        }
+
+        Span<char> distance = stackalloc char[12];
+        int length = 0;
+        if (data.StatusLabel == "" && (showDistanceText || data.ExtractionStyle))
+        {
+            ((int)MathF.Ceiling(Vector3.Distance(player, data.Target.Position))).TryFormat(distance, out length);
+            distance[length++] = 'm';
+        }
+        indicator.UpdatePositionAndRotation(data.SmoothedScreenPos.AsVector2(), data.SmoothedAngle, data.StatusLabel == "" ? distance[..length] : data.StatusLabel);
+    }
+
+    /// From the middle of the screen. What lies behind the camera is seen mirrored.
+    static Vector2 FindWay(Vector3 point)
+    {
+        var center = Screen.Size / 2;
+        var across = point.AsVector2() - center;
+        if (point.Z < 0) across = -across;
+        return Calc.Unit(new(across, MathF.Abs(point.Z))).AsVector2();
+    }
+
+    #region Room on the screen
+
+    float Padding => screenPadding * canvasRect.Scale.X;
+
+    void FindObstacles()
+    {
+        if (!timerHudRoot.Exists())
+        {
+            timerHudRoot = Scene.Find<GameTimerUI>()?.Rect;
+            if (!timerHudRoot.Exists()) return;
+        }
+        if (timerIconRoot.Exists() || timerHudRoot.Parent is not { } row) return;
+        foreach (var beside in row.Children)
+        {
+            if (beside == timerHudRoot || beside is not RectNode icon) continue;
+            if (!icon.Name.Contains("timer", StringComparison.OrdinalIgnoreCase) && !icon.Name.Contains("clock", StringComparison.OrdinalIgnoreCase)) continue;
+            timerIconRoot = icon;
+            return;
+        }
+    }
+
+    Area? Obstacle(RectNode? root, RectNode? icon)
+    {
+        if (!root.Exists() || !root.ActiveInTree) return null;
+        var area = root.OnScreen;
+        if (icon.Exists() && icon.ActiveInTree) area = Joined(area, icon.OnScreen);
+        float margin = hudMargin * canvasRect.Scale.X;
+        area = new(area.X - margin, area.Y - margin, area.Width + 2 * margin, area.Height + 2 * margin);
+        return area is { Width: > 1, Height: > 1 } ? area : null;
+    }
+
+    static Area Joined(Area a, Area b) => Area.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
+
+    static Reach ReachOf(OffScreenIndicatorUI indicator)
+    {
+        var (icon, text) = (indicator.iconImage.Rect, indicator.distanceText.Rect);
+        var area = icon.ActiveInTree ? icon.OnScreen : text.ActiveInTree ? text.OnScreen : indicator.RectTransform.OnScreen;
+        if (icon.ActiveInTree && text.ActiveInTree) area = Joined(area, text.OnScreen);
+        var at = indicator.Node.Position;
+        return new(at.X - area.X, area.X + area.Width - at.X, at.Y - area.Y, area.Y + area.Height - at.Y);
+    }
+
+    /// Below the clock's band and beside the map, moved in turns until it touches neither.
+    Vector2 MakeSafe(Vector2 p, Reach reach, Area? clock, Area? map)
+    {
+        p = BelowClock(p, reach, clock);
+        for (int i = 0; i < SafePasses; i++)
+        {
+            if (clock is { } c && reach.At(p).Overlaps(c))
+            {
+                p.Y = c.Y - reach.Top;
+                continue;
+            }
+            bool hitMap = map is { } m && reach.At(p).Overlaps(m);
+            if (hitMap)
+            {
+                p = BesideMap(p, reach, map!.Value);
+                if (clock is { } above && reach.At(p).Overlaps(above)) p.Y = above.Y - reach.Top;
+            }
+            p = OntoScreen(p, reach);
+            if (!hitMap) break;
+        }
+        p = BelowClock(p, reach, clock);
+        if (map is { } last && reach.At(p).Overlaps(last)) p = BesideMap(p, reach, last);
+        return OntoScreen(BelowClock(p, reach, clock), reach);
+    }
+
+    static Vector2 BelowClock(Vector2 p, Reach reach, Area? clock) => clock is { } c ? p with { Y = MathF.Min(p.Y, c.Y - MathF.Max(1, reach.Top)) } : p;
+
+    static Vector2 BesideMap(Vector2 p, Reach reach, Area map)
+    {
+        p.X = p.X <= map.Center.X ? map.X - reach.Right : map.X + map.Width + reach.Left;
+        if (reach.At(p).Overlaps(map)) p.Y = MathF.Min(p.Y, map.Y - reach.Top);
+        return p;
+    }
+
+    Vector2 OntoScreen(Vector2 p, Reach reach)
+    {
+        float floor = bottomHudRoot is { ActiveInTree: true } bar && bar.OnScreen is var area ? area.Y + area.Height : Padding;
+        var least = new Vector2(Padding, floor) + Vector2.Max(Vector2.One, new(reach.Left, reach.Bottom));
+        var most = Screen.Size - new Vector2(Padding) - Vector2.Max(Vector2.One, new(reach.Right, reach.Top));
+        return Vector2.Clamp(p, least, Vector2.Max(least, most));
+    }
+
+    #endregion
 }

@@ -7,7 +7,7 @@ static class GamePage
 {
     public static void Build(RectNode page)
     {
-        // What flies over the world lies below everything that can be pressed.
+        // What belongs to the world lies below everything that can be pressed.
         DamagePopupTemplate.Build(page);
         var stick = (RectNode)((Template)"interface/stick").Build();
         page.Add(stick);
@@ -15,10 +15,10 @@ static class GamePage
         var safe = page.Child("Safe Area").Fill();
         var (coins, pause) = TopBar(safe);
         Clock(safe);
-        WeaponBarTemplate.Build(safe);
+        var weapons = WeaponBarTemplate.Build(safe);
         GadgetBarTemplate.Build(safe);
         PerkBarTemplates.Build(safe);
-        BagTemplates.Build(safe);
+        IndicatorTemplate.Build(page, weapons, BagTemplates.Build(safe));
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
         PerkBarTemplates.BuildTooltip(page);

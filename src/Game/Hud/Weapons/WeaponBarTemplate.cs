@@ -6,7 +6,7 @@ static class WeaponBarTemplate
 {
     static readonly Vector2 size = new(195, 232);
 
-    public static void Build(RectNode safe)
+    public static RectNode Build(RectNode safe)
     {
         var bar = safe.Child("Weapons").Hang(new(.5f, 0), new(0, 26), new(820, 262));
         var plate = bar.Child("Plate");
@@ -17,6 +17,7 @@ static class WeaponBarTemplate
         var slots = bar.Child("Slots").Fill();
         slots.Add(new RowLayout { Spacing = 10, Align = TextAlign.Center });
         bar.Add(new WeaponInventoryUI { slotsContainer = slots, weaponSlotPrefab = "hud/weapon slot" });
+        return bar;
     }
 
     [Template("hud/weapon slot")]
