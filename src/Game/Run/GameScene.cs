@@ -57,9 +57,10 @@ static class GameScene
         var rig = scene.Add(new Node("Cameras"));
         VirtualCamera[] shots =
         [
-            Shot(CameraType.Gameplay, new(0, 20, -8.5f), new(67, 0, 0)),
-            Shot(CameraType.Preview, new(0, 12, -10), new(45, 0, 0)),
-            Shot(CameraType.Extraction, new(0, 12, -10), new(45, 0, 0)),
+            Shot(CameraType.Gameplay, new(0, 20, -8.5f), new(67, 0, 0), far: 100),
+            Shot(CameraType.Preview, new(0, 12, -10), new(45, 0, 0), far: 300),
+            // It looks over the whole island.
+            Shot(CameraType.Extraction, new(0, 12, -10), new(45, 0, 0), far: 300),
         ];
         var eye = rig.Child("Eye");
         eye.Add(new Camera { Curved = true });
@@ -72,7 +73,7 @@ static class GameScene
             blendSettings = [new(CameraType.Extraction, CameraType.Gameplay, new(1))],
         });
 
-        VirtualCamera Shot(CameraType type, Vector3 offset, Vector3 angles) =>
-            rig.Child(type + " Shot").Add(new VirtualCamera { cameraType = type, cameraData = new(offset, angles) });
+        VirtualCamera Shot(CameraType type, Vector3 offset, Vector3 angles, float far) =>
+            rig.Child(type + " Shot").Add(new VirtualCamera { cameraType = type, cameraData = new(offset, angles) { FarClipPlane = far } });
     }
 }
