@@ -86,4 +86,139 @@ public sealed class GunTests : ItemsTest
             Assert.True(shots > 0 && allocated == 0, $"{weapon} took {allocated} bytes for {shots} shots");
         }
     }
+
+    #region How they fire
+
+    /// The times of the first shots, at a raider who stands there from the start.
+    [Theory]
+    [InlineData("Pistol", .1f, 1 / 3f)]
+    [InlineData("Sniper", 1.87f, 2.18f)]        // yellow for 1.5 s, but at least until the next shot may come, then red for 0.35 s
+    [InlineData("Tesla", 1.4f, 1.4f)]           // the weapon's own rate does not count
+    public void When_a_gun_fires(string weapon, float first, float between)
+    {
+        Open();
+        Take(weapon);
+        TestRaider.Stand(new(0, 0, 3.5f), health: 1e9f);
+        var shots = new List<double>();
+        double began = Time.Now;
+        CharacterBehaviour.OnShoot += () => shots.Add(Time.Now - began);
+        Loop.Until(() => shots.Count == 3, atMost: 8);
+        Assert.Equal(first, shots[0], .06f);
+        Assert.Equal(between, shots[2] - shots[1], .03f);
+    }
+
+    /// Another target goes on where the last one was lost; after 3 s without any it begins anew.
+    [Theory]
+    [InlineData(1, .9f)]
+    [InlineData(4, 1.87f)]
+    public void A_sniper_keeps_its_charge_for_a_while(float pause, float untilShot)
+    {
+        Open();
+        Take("Sniper");
+        bool fired = false;
+        CharacterBehaviour.OnShoot += () => fired = true;
+        var first = TestRaider.Stand(new(0, 0, 3.5f));
+        Loop.Play(1);
+        first.Beat();
+        Loop.Play(pause);
+        Assert.False(fired);
+        TestRaider.Stand(new(0, 0, 3.5f));
+        double began = Time.Now;
+        Assert.True(Loop.Until(() => fired, atMost: 4));
+        Assert.Equal(untilShot, Time.Now - began, .08f);
+    }
+
+    /// One shot of the weapon, however many pellets. The first flies straight, and all are gone after a second.
+    [Fact]
+    public void A_shotgun_scatters()
+    {
+        Open();
+        Take("Shotgun");
+        var raider = TestRaider.Stand(new(0, 0, 3.5f), health: 1000);
+        var wings = Bird.Combat.Weapons.CurrentWeapon;
+        Assert.True(Loop.Until(() => wings.CurrentShots == 5, atMost: 1));
+        var pellets = new List<ShotgunBulletBehavior>();
+        Scenes.Current.Find(pellets);
+        Assert.Equal(6, pellets.Count);
+        float straight = pellets[0].Node.Angles.Y;
+        Assert.All(pellets, p => Assert.InRange(MathF.Abs(Calc.AngleTo(straight, p.Node.Angles.Y)), 0, 12.1f));
+        Loop.Play(.4f);
+        Assert.InRange(raider.MaxHealth - raider.CurrentHealth, 6, 6 * 9);
+    }
+
+    [Theory]
+    [InlineData(34, 1, 1)]
+    [InlineData(37, 1, 0)]
+    [InlineData(0, 3, 1)]       // however many parts somebody has
+    public void A_flame_burns_everybody_in_its_cone(float angle, int colliders, int expectedHits)
+    {
+        Open();
+        Take("Flamethrower");
+        // The first one keeps the flame going, the other stands aside.
+        TestRaider.Stand(new(0, 0, 2.6f), health: 1e9f);
+        Loop.Play(.5f);
+        var muzzle = Bird.Combat.Weapon!.shootPoint!;
+        var raider = TestRaider.Stand(default, health: 1000);
+        var way = Vector3.Transform(muzzle.Forward, Quat.Angles(0, angle, 0));
+        raider.Node.Position = muzzle.Position + way * 3.5f - new Vector3(0, .9f, 0);
+        for (int i = 1; i < colliders; i++) raider.Node.Child("Part").Add(new SphereCollider { Center = new(0, .9f, 0), IsTrigger = true });
+        int hits = 0;
+        raider.OnTakenDamage += () => hits++;
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
+        Assert.True(Loop.Until(() => shots == 1, atMost: 1));
+        Assert.Equal(expectedHits, hits);
+    }
+
+    /// Between the two ends of its damage: all of it in the middle, the least at the rim.
+    [Fact]
+    public void A_blast_hurts_less_with_distance()
+    {
+        Open();
+        Take("RPG");
+        var near = TestRaider.Stand(new(0, 0, 3.5f), health: 1000);
+        var far = TestRaider.Stand(new(2.6f, 0, 3.5f), health: 1000);
+        var outside = TestRaider.Stand(new(-4.6f, 0, 3.5f), health: 1000);
+        Assert.True(Loop.Until(() => near.CurrentHealth < near.MaxHealth, atMost: 2));
+        Assert.InRange(near.MaxHealth - near.CurrentHealth, 125, 150);
+        Assert.InRange(far.MaxHealth - far.CurrentHealth, 90, 125);
+        Assert.Equal(outside.MaxHealth, outside.CurrentHealth);
+    }
+
+    #endregion
+
+    #region Who can be hit
+
+    public enum Between { Nothing, Wall, Raider, Crate }
+
+    /// The bird looks ahead with a gun that reaches 11.5 m.
+    [Theory]
+    [InlineData(0, 6, Between.Nothing, true)]
+    [InlineData(39, 6, Between.Nothing, true)]
+    [InlineData(42, 6, Between.Nothing, false)]
+    [InlineData(0, 6, Between.Wall, false)]
+    [InlineData(0, 6, Between.Raider, false)]       // nobody shoots at one through another
+    [InlineData(0, 6, Between.Crate, true)]         // which the bullets push aside
+    [InlineData(120, 1.7f, Between.Nothing, true)]  // so near that the gun need not point there
+    public void What_a_gun_can_hit(float angle, float distance, Between between, bool expected)
+    {
+        Open();
+        Bird.Targeting.DisableTargeting();
+        Take("SCAR");
+        var gun = Bird.Combat.Weapon!;
+        // Its muzzle stands where the bird does, so that the angles are those of the row.
+        gun.Node.SetParent(null);
+        (gun.Node.Position, gun.Node.Rotation) = (new(0, 0, -8), Quaternion.Identity);
+        gun.Node.Position -= Calc.Flat(gun.shootPoint!.Position - gun.Node.Position);
+        Bird.Movement.SetPosition(new(0, 0, -8));
+        Vector3 At(float far) => new Vector3(0, 0, -8) + Vector3.Transform(Vector3.UnitZ, Quat.Angles(0, angle, 0)) * far;
+
+        var raider = TestRaider.Stand(At(distance));
+        if (between == Between.Raider) TestRaider.Stand(At(distance / 2));
+        else if (between != Between.Nothing) PlayerYard.Block(Scenes.Current.Add(new Node("Things")), "Thing", between == Between.Wall ? Layers.Obstacle : Layers.PhysicsProp, At(distance / 2), new(1, 3, 1));
+        Assert.Equal(expected, gun.IsAimTargetVisible(raider.Node, isBotTarget: false, out _, updateTargetingState: true));
+        Assert.Equal(expected, Bird.Targeting.IsTargetReachable);
+    }
+
+    #endregion
 }

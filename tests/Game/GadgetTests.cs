@@ -1,0 +1,148 @@
+using System.Numerics;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.GameTests;
+
+/// What is thrown, and what it leaves.
+public sealed class GadgetTests : ItemsTest
+{
+    static CharacterBehaviour Bird => PlayerYard.Bird;
+    static PlayerGadgetController Gadgets => Bird.Combat.Gadgets;
+    static GadgetData Gadget(string name) => Find<GadgetData>("Gadget " + name);
+
+    void Open(params string[] gadgets)
+    {
+        StartIn(world: 1, successes: 9);
+        PlayerYard.Open();
+        foreach (string gadget in gadgets) Assert.True(Gadgets.TryAddGadget(Gadget(gadget), isStartingItem: true));
+    }
+
+    static void Use(int slot = 0) => Gadgets.TryUseGadget(Gadgets.GetAll()[slot]);
+
+    [Fact]
+    public void A_gadget_needs_a_while_after_each_use()
+    {
+        Open("Grenade", "Smoke");
+        Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Pistol"), 0, true, true);
+        Assert.False(Gadgets.TryAddGadget(Gadget("Molotov"), false));
+        Gadgets.RemoveGadget(Gadget("Smoke"));
+        Assert.False(Gadgets.TryAddGadget(Gadget("Grenade"), false));
+
+        int used = 0;
+        PlayerGadgetController.OnGadgetUsed += _ => used++;
+        Use();
+        Use();
+        Assert.Equal((1, false, false), (used, Bird.Combat.Weapons.CanShoot, Bird.Combat.Weapon!.Node.Active));
+        Loop.Play(.75f);
+        Assert.Equal((true, true), (Bird.Combat.Weapons.CanShoot, Bird.Combat.Weapon.Node.Active));
+        Assert.Equal(14.25f / 15, Gadgets.GetAll()[0].GetNormalizedCooldown(), .01f);
+        Loop.Play(14.4f);
+        Assert.True(Gadgets.GetAll()[0].IsReady);
+
+        Bird.Modifiers.GadgetCooldown.AddModifier(0, -.999f);
+        Use();
+        Assert.Equal(.1f, Gadgets.GetAll()[0].CooldownTimer, .001f);
+    }
+
+    /// At the target, but no farther than 10 m; without one so far ahead.
+    [Theory]
+    [InlineData(4, 4)]
+    [InlineData(14, 10)]
+    [InlineData(0, 10)]
+    public void An_egg_lands_where_it_should(float target, float landing)
+    {
+        Open("Grenade");
+        Bird.Targeting.SetRadius(20);
+        if (target > 0) TestRaider.Stand(new(-target, 0, 0), health: 1e6f);
+        else Bird.Node.Rotation = Quat.Angles(0, -90, 0);
+        Loop.Play(.1f);
+        Use();
+        Assert.True(Loop.Until(() => Scenes.Current.Find<GrenadeBehavior>() != null, atMost: 1));
+        var egg = Scenes.Current.Find<GrenadeBehavior>()!.Node;
+        // The lowest point is where it bounces.
+        float lowest = 9, at = 0;
+        while (egg.Exists())
+        {
+            if (egg.Position.Y < lowest && egg.Position.Y < .5f) (lowest, at) = (egg.Position.Y, -egg.Position.X);
+            Loop.Frame(.005f);
+            if (lowest < .2f) break;
+        }
+        Assert.InRange(at, landing - .5f, landing + .5f);
+    }
+
+    [Fact]
+    public void An_egg_hurts_all_around_but_not_its_thrower()
+    {
+        Open("Grenade");
+        TestRaider[] near = [TestRaider.Stand(new(2, 0, 0), health: 20), TestRaider.Stand(new(2.5f, 0, 1), health: 20), TestRaider.Stand(new(2, 0, -1), health: 20)];
+        var far = TestRaider.Stand(new(-7, 0, 0), health: 20);
+        Bird.Targeting.SetRadius(9);
+        Loop.Play(.1f);
+        Use();
+        Loop.Play(2);
+        Assert.All(near, r => Assert.True(r.IsDead && r.LastAttacker == Bird.Node));
+        Assert.False(far.IsDead);
+        Assert.Equal(Bird.Health.MaxHealth, Bird.Health.CurrentHealth);
+    }
+
+    /// A can that is thrown at somebody behind a high wall falls down before it, at every frame rate.
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void Nothing_is_thrown_through_a_wall(int framesPerSecond)
+    {
+        Open("Smoke");
+        PlayerYard.Block(Scenes.Current.Add(new Node("Walls")), "Thin wall", Layers.Obstacle, new(3, 4, 0), new(.2f, 8, 12));
+        Bird.Targeting.SetRadius(20);
+        TestRaider.Stand(new(7, 0, 0));
+        Loop.Play(.1f);
+        Use();
+        SmokeScreenArea? smoke = null;
+        Assert.True(Loop.Until(() => (smoke = Scenes.Current.Find<SmokeScreenArea>()) != null, atMost: 3, frame: 1f / framesPerSecond));
+        Assert.InRange(smoke!.Node.Position.X, 2, 2.9f);
+        Assert.InRange(smoke.Node.Position.Y, 0, .2f);
+    }
+
+    [Fact]
+    public void At_the_own_feet_it_lands_on_the_spot()
+    {
+        Open();
+        var can = ((Template)"throwable/smoke").Spawn().Get<SmokeGrenadeBehavior>()!;
+        can.Throw(new(1, 1.5f, 1), new(1, 0, 1), .5f);
+        Loop.Play(.8f);
+        var smoke = Scenes.Current.Find<SmokeScreenArea>();
+        Assert.True(Vector3.Distance(new(1, .1f, 1), smoke!.Node.Position) < .01f);
+    }
+
+    [Fact]
+    public void A_birdbath_heals_who_stands_in_it()
+    {
+        Open();
+        Bird.Health.TakeDamage(80, null, "environment");
+        float hurt = Bird.Health.CurrentHealth;
+        ((Template)"area/heal").Spawn(new(0, 0, -6)).Get<HealZoneArea>()!.Initialize(4, 5, 10, .25f);
+        Loop.Play(1);
+        Assert.Equal(hurt, Bird.Health.CurrentHealth);
+        Bird.Movement.SetPosition(new(0, 0, -5));
+        Loop.Play(1.01f);
+        Assert.Equal(hurt + 10, Bird.Health.CurrentHealth, .1f);
+    }
+
+    [Fact]
+    public void Smoke_hides_until_the_last_cloud_is_gone()
+    {
+        Open();
+        void Cloud(float x, float seconds) => ((Template)"area/smoke").Spawn(new(x, 0, 0)).Get<SmokeScreenArea>()!.Activate(3, seconds);
+        Cloud(-2, 10);
+        Cloud(2, 2);
+        Loop.Play(.1f);
+        Assert.True(Bird.Combat.IsHiddenInSmoke);
+        Bird.Movement.SetPosition(new(4, 0, 0));        // out of the first one
+        Loop.Play(.1f);
+        Assert.True(Bird.Combat.IsHiddenInSmoke);
+        Loop.Play(2);                                   // the second one is gone
+        Assert.False(Bird.Combat.IsHiddenInSmoke);
+    }
+}

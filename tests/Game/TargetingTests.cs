@@ -1,0 +1,72 @@
+using System.Numerics;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.GameTests;
+
+/// At whom the bird shoots.
+public sealed class TargetingTests : ItemsTest
+{
+    static CharacterTargeting Targeting => PlayerYard.Bird.Targeting;
+    static SpriteView Ring => Scenes.Current.All<SpriteView>().Single(s => s.Node.Parent?.Name == "Target Ring");
+
+    /// A gun that reaches 9 m.
+    void Open()
+    {
+        StartIn(world: 1, successes: 9);
+        PlayerYard.Open();
+        PlayerYard.Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Pistol"), 0, true, true);
+    }
+
+    /// Distance alone decides: the gun waits, and the ring tells why.
+    [Fact]
+    public void The_nearest_one_is_the_target_even_behind_a_wall()
+    {
+        Open();
+        var hidden = TestRaider.Stand(new(0, 0, 6.5f));       // the yard's wall stands before him
+        var open = TestRaider.Stand(new(-7, 0, 0));
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
+        Loop.Play(1);
+        Assert.Equal((hidden, false, 0), (Targeting.ClosestEnemyBehaviour, Targeting.IsTargetReachable, shots));
+        Assert.Equal((hidden.Node, Targeting.targetRingDisabledColor), (Ring.Node.Parent!.Parent, Ring.Color));
+
+        hidden.Node.Position = new(0, 0, 3);
+        Loop.Play(.5f);
+        Assert.True(Targeting.IsTargetReachable && shots > 0);
+        Assert.Equal(Targeting.targetRingActiveColor, Ring.Color);
+
+        hidden.Beat();
+        Assert.Equal(open, Targeting.ClosestEnemyBehaviour);      // at once
+        open.Node.Position = new(-12, 0, 0);
+        Loop.Play(.1f);
+        Assert.False(Targeting.HasShootTarget);
+    }
+
+    [Fact]
+    public void Of_two_that_are_equally_near_the_later_one()
+    {
+        Open();
+        TestRaider.Stand(new(3, 0, 0));
+        Loop.Play(.1f);
+        var later = TestRaider.Stand(new(-3, 0, 0));
+        Loop.Play(.1f);
+        Assert.Equal(later, Targeting.ClosestEnemyBehaviour);
+    }
+
+    [Fact]
+    public void After_a_revive_those_who_are_near_are_found_again()
+    {
+        Open();
+        var raider = TestRaider.Stand(new(3, 0, 0));
+        Loop.Play(.1f);
+        PlayerYard.Bird.Health.TakeDamage(1000, null, "environment");
+        Loop.Play(.2f);
+        Assert.False(Targeting.HasShootTarget);
+        PlayerYard.Bird.Reload(resetHealth: true);
+        PlayerYard.Bird.Activate(check: false);
+        Targeting.ResetDetector();
+        Loop.Play(.2f);
+        Assert.Equal((raider, 9f), (Targeting.ClosestEnemyBehaviour, Targeting.EnemyDetector!.DetectorRadius));
+    }
+}
