@@ -44,8 +44,8 @@ public sealed class JsonPart
 
     internal byte[] Text { get; }
 
-    /// As an authored file: faults are reported with their place in it.
-    public void Fill(object target) => new JsonReading(Text, strict: true, about, line).Fill(target);
+    /// As an authored file: faults are reported with their place in it. Each value goes to the first target that has a member for it.
+    public void Fill(params object[] targets) => new JsonReading(Text, strict: true, about, line).Fill(targets);
 
     /// As a save. False when it does not hold a T, as when a later version wrote it.
     public bool TryRead<T>(out T? value)

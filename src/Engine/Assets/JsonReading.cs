@@ -20,14 +20,14 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
         return new(all.StartsWith(Encoding.UTF8.Preamble) ? all[3..] : all, options);
     }
 
-    public void Fill(object target)
+    public void Fill(params object[] targets)
     {
         var reader = Open();
         try
         {
             reader.Read();
             if (reader.TokenType != JsonTokenType.StartObject) throw new JsonFault("expected { ... }");
-            FillObject(ref reader, target);
+            FillObject(ref reader, targets);
             while (reader.Read()) { }
         }
         catch (JsonException error) when (strict)
@@ -65,20 +65,21 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
         }
     }
 
-    void FillObject(ref Utf8JsonReader reader, object target)
+    void FillObject(ref Utf8JsonReader reader, params object[] targets)
     {
-        var members = JsonMembers.Of(target.GetType(), strict);
+        var members = Array.ConvertAll(targets, t => JsonMembers.Of(t.GetType(), strict));
         var seen = strict ? new HashSet<JsonMember>() : null;
         while (Next(ref reader) != JsonTokenType.EndObject)
         {
             string key = reader.GetString()!;
             long at = reader.TokenStartIndex;
-            var member = members.Find(key);
+            int owner = Math.Max(0, Array.FindIndex(members, m => m.Find(key) != null));
+            var (target, member) = (targets[owner], members[owner].Find(key));
             Next(ref reader);
             if (member == null || seen?.Add(member) == false)
             {
                 if (member != null) Report($"\"{key}\" is given twice", at);
-                else if (strict && key != "is") Report($"{target.GetType().Name} has no \"{key}\"{Spelling.Nearest(key, members.Keys)}", at);
+                else if (strict && key != "is") Report($"{string.Join(", ", targets.Select(t => t.GetType().Name))} has no \"{key}\"{Spelling.Nearest(key, members.SelectMany(m => m.Keys))}", at);
                 reader.Skip();
                 continue;
             }
@@ -96,7 +97,7 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
                 reader.Skip();
             }
         }
-        (target as ISaved)?.OnAfterDeserialize();
+        foreach (object target in targets) (target as ISaved)?.OnAfterDeserialize();
     }
 
     static JsonTokenType Next(ref Utf8JsonReader reader)

@@ -33,10 +33,18 @@ static class NavCutter
         static Vector2 Outwards(Vector2 side) => Vector2.Normalize(new(side.Y, -side.X));
     }
 
-    public static Pieces Cut(Vector2 low, Vector2 high, List<Path64> solids)
+    /// Any outline, moved inwards on all sides.
+    public static Paths64 Shrink(Vector2[] outline, float by) =>
+        Clipper.InflatePaths([new Path64(outline.Select(ToUnits))], -by * Unit, JoinType.Miter, EndType.Polygon);
+
+    /// What is left of a rectangle, or of the part of it that is land.
+    public static Pieces Cut(Vector2 low, Vector2 high, Paths64? land, List<Path64> solids)
     {
         var pieces = new Pieces();
-        Cut(new(ToUnits(low).X, ToUnits(low).Y, ToUnits(high).X, ToUnits(high).Y), new Paths64(solids), pieces);
+        var room = new Rect64(ToUnits(low).X, ToUnits(low).Y, ToUnits(high).X, ToUnits(high).Y);
+        var blocked = new Paths64(solids);
+        if (land != null) blocked.AddRange(Clipper.Difference([room.AsPath()], land, FillRule.NonZero));
+        Cut(room, blocked, pieces);
         return pieces;
     }
 

@@ -66,7 +66,7 @@ sealed class NavGround
     void Bake(NavSurface surface)
     {
         var center = surface.Node.Position;
-        mesh = new(new(center.X, center.Z), surface.Size);
+        mesh = new(new(center.X, center.Z), surface.Size, surface.Shore);
         search = new(mesh);
         var things = new List<Component>();
         surface.Scene.Find(things);

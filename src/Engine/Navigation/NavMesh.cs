@@ -48,6 +48,8 @@ sealed class NavMesh
 
     readonly Vector2 min, max;
     readonly int columns, rows;
+    /// Nothing beyond is walkable. None when all of the rectangle is.
+    readonly Paths64? land;
     readonly Tile[] tiles;
     readonly Dictionary<(Vector2, Vector2), (int Triangle, int Side)> openSides = [];
     readonly List<(float From, float To)> spans = [];
@@ -56,8 +58,9 @@ sealed class NavMesh
     Link[] links = new Link[8192];
     int triangleCount, linkCount;
 
-    public NavMesh(Vector2 center, Vector2 size)
+    public NavMesh(Vector2 center, Vector2 size, Vector2[] shore)
     {
+        land = shore.Length == 0 ? null : NavCutter.Shrink(Array.ConvertAll(shore, corner => center + corner), Clearance);
         min = center - size / 2;
         max = center + size / 2;
         columns = Math.Max(1, (int)MathF.Ceiling(size.X / TileSize));
@@ -166,7 +169,7 @@ sealed class NavMesh
         var high = Vector2.Min(corner + new Vector2(TileSize), max - new Vector2(Clearance));
         if (low.X >= high.X || low.Y >= high.Y) return;
 
-        var pieces = NavCutter.Cut(low, high, tile.Solids.ConvertAll(s => s.Shape));
+        var pieces = NavCutter.Cut(low, high, land, tile.Solids.ConvertAll(s => s.Shape));
         openSides.Clear();
         foreach (var (a, b, c) in pieces.Triangles) AddTriangle(index, a, b, c);
         foreach (var (line, upright) in pieces.Seams) Join(tile, tile, line, upright);

@@ -5,6 +5,8 @@ public sealed class NavSurface : Component
 {
     /// Along x and z.
     public Vector2 Size { get; set; } = new(120, 120);
+    /// Corner by corner, as seen from the node: nobody walks beyond. Without one the rectangle is the limit.
+    public Vector2[] Shore { get; init; } = [];
 
     internal override void Join(LoopState loop) => loop.Ground.Open(this);
     internal override void Leave(LoopState loop) => loop.Ground.Close(this);

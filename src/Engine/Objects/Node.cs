@@ -34,7 +34,7 @@ public class Node : EngineObject
     public NodeList Children => new(children ?? none);
     public bool ActiveInTree { get; private set; } = true;
 
-    internal IReadOnlyList<Component> Components => components;
+    public IReadOnlyList<Component> Components => components;
     internal bool WasSpawned;
 
     public void SetLayer(int layer)

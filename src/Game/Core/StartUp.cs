@@ -93,6 +93,9 @@ public static class StartUp
         LevelController.Reset();
         Map.ResetProgram();
         ActiveMap.ResetProgram();
+        NavMeshController.ResetProgram();
+        RunEnvironmentController.ResetProgram();
+        RunEnvironmentSelection.ResetProgram();
         GameController.ResetProgram();
         LevelTimerController.ResetProgram();
         ExtractionZoneBehaviour.ResetProgram();
@@ -103,6 +106,7 @@ public static class StartUp
         WorldSaveController.Reset();
         // Rivals
         // Hud
+        MinimapBounds.ResetProgram();
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
         OffScreenIndicatorManager.ResetProgram();
@@ -146,6 +150,7 @@ public static class StartUp
         // Enemies
         // Run
         LevelTimerController.ResetRun();
+        MaterialTransparencyUtility.ClearCache();
         // Rivals
         // Hud
         // Home

@@ -1,15 +1,52 @@
 namespace Magpie.Hud;
 
-/// Not built yet: the part of the world that a map covers.
+/// The part of the world that the picture of a map shows, and how far the camera may look over its edge.
 public sealed class MinimapBounds : Component
 {
-    public static MinimapBounds? Instance => null;
-    public float SoftZone => 0;
+    // Set by the map.
+    /// Along x and z.
+    public Vector2 mapSize { get; init; } = new(100, 100);
+    public Vector3 mapCenterOffset { get; init; }
+    public float paddingLeft { get; init; } = 8;
+    public float paddingRight { get; init; } = 8;
+    public float paddingDown { get; init; } = 8;
+    public float paddingUp { get; init; } = 8;
+    public float softZone { get; init; } = 6;
 
-    /// How far the camera may go.
+    static MinimapBounds? _instance;
+    public static MinimapBounds? Instance => _instance.OrNull();
+    internal static void ResetProgram() => _instance = null;
+
+    public Vector3 WorldCenter => Node.Position + mapCenterOffset;
+    public float SoftZone => softZone;
+
+    protected override void OnCreate() => _instance = this;
+
+    protected override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
+    /// From 0 to 1 across the picture.
+    public Vector2 GetNormalizedPosition(Vector3 worldPosition)
+    {
+        GetXZLimits(out float minX, out _, out float minZ, out _);
+        return new(Calc.Clamp01((worldPosition.X - minX) / mapSize.X), Calc.Clamp01((worldPosition.Z - minZ) / mapSize.Y));
+    }
+
+    public void GetXZLimits(out float minX, out float maxX, out float minZ, out float maxZ)
+    {
+        var (center, half) = (WorldCenter, mapSize / 2);
+        (minX, maxX, minZ, maxZ) = (center.X - half.X, center.X + half.X, center.Z - half.Y, center.Z + half.Y);
+    }
+
+    /// False when nothing is left between the paddings.
     public bool TryGetCameraXZLimits(out float minX, out float maxX, out float minZ, out float maxZ)
     {
-        (minX, maxX, minZ, maxZ) = (0, 0, 0, 0);
-        return false;
+        GetXZLimits(out minX, out maxX, out minZ, out maxZ);
+        (minX, maxX, minZ, maxZ) = (minX + paddingLeft, maxX - paddingRight, minZ + paddingDown, maxZ - paddingUp);
+        return maxX > minX && maxZ > minZ;
     }
+
+    public Bounds GetWorldBounds() => new(WorldCenter, new(mapSize.X, 0, mapSize.Y));
 }

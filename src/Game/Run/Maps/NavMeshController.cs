@@ -13,14 +13,61 @@ public sealed class NavMeshCallback(SimpleCallback? onNavMeshInitialised) : INav
     public void OnNavMeshUpdated() => onNavMeshInitialised?.Invoke();
 }
 
-/// Not built yet: tells everybody when the map can be walked on. Until then it always can.
+/// Tells everybody when the map of a run can be walked on. Who asks later is told at once.
 public static class NavMeshController
 {
-    public static bool IsNavMeshCalculated => true;
-    public static event SimpleCallback? OnNavMeshRecalculated { add { } remove { } }
+    /// By then all that stands on the map is there.
+    const float Delay = .01f;
 
-    public static void Init() { }
-    public static void Reset() { }
-    public static void InvokeOrSubscribe(INavMeshAgent agent) => agent.OnNavMeshUpdated();
-    public static void RecalculateNavMesh(NavSurface? surface) { }
+    static List<INavMeshAgent> _navMeshAgents = [];
+    static TweenCase? _navMeshTweenCase;
+
+    public static NavSurface? NavMeshSurface { get; private set; }
+    public static bool IsNavMeshCalculated { get; private set; }
+    public static event SimpleCallback? OnNavMeshRecalculated;
+
+    internal static void ResetProgram()
+    {
+        Reset();
+        NavMeshSurface = null;
+        OnNavMeshRecalculated = null;
+    }
+
+    public static void Init()
+    {
+        Log.Warn("NavMeshController Init");
+        _navMeshAgents = [];
+    }
+
+    public static void InvokeOrSubscribe(INavMeshAgent agent)
+    {
+        if (IsNavMeshCalculated) agent.OnNavMeshUpdated();
+        else _navMeshAgents.Add(agent);
+    }
+
+    public static void RecalculateNavMesh(NavSurface? surface)
+    {
+        Log.Warn("NavMeshController RecalculateNavMesh");
+        NavMeshSurface = surface;
+        if (surface.Exists()) _navMeshTweenCase = Tween.DelayedCall(Delay, OnRecalculationFinished);
+        else Log.Error("NavMeshSurface not found!");
+    }
+
+    static void OnRecalculationFinished()
+    {
+        IsNavMeshCalculated = true;
+        // A copy: who hears it may bring others along, and those are told at once.
+        foreach (var agent in _navMeshAgents.ToArray()) agent.OnNavMeshUpdated();
+        _navMeshTweenCase = null;
+        OnNavMeshRecalculated?.Invoke();
+    }
+
+    /// The map goes.
+    public static void Reset()
+    {
+        _navMeshTweenCase?.Kill();
+        _navMeshTweenCase = null;
+        IsNavMeshCalculated = false;
+        _navMeshAgents.Clear();
+    }
 }

@@ -1,18 +1,159 @@
 namespace Magpie.Run;
 
-public enum RunEnvironmentLightMode { Default = 0, RainyDay = 1, Night = 2, Sunset = 3 }
-
-/// The weather of a run.
-public sealed class RunEnvironmentPreset : Asset
-{
-    public RunEnvironmentLightMode lightMode { get; init; }
-}
-
-/// Not built yet: changes the weather. Until then it is always the ordinary day.
+/// Changes the weather of the run scene: light, rain, colours, and what each map has of its own for it.
+[Order(Create = -150)]      // before the map comes, whose raiders depend on the weather
 public sealed class RunEnvironmentController : Component
 {
-    public static RunEnvironmentController? Instance => null;
-    public void ApplyForCurrentRun() { }
-    public void ResetEnvironment() { }
-    public static RunEnvironmentPreset? ResolveCurrentPreset() => null;
+    // Set by the scene.
+    public Node? defaultDirectionalLight { get; init; }
+    public Node? rainyDirectionalLight { get; init; }
+    public Node? nightDirectionalLight { get; init; }
+    public Node? sunsetDirectionalLight { get; init; }
+    public Node? rainParticles { get; init; }
+    public RunEnvironmentPreset[] presets { get; init; } = [];
+    /// For trying out one weather: it always wins.
+    public RunEnvironmentPreset? forcePreset { get; init; }
+
+    static RunEnvironmentController? _instance;
+
+    readonly EnvironmentPostProcessApplier postProcessApplier = new();
+    Color _defaultAmbientLight;
+    bool _cachedAmbientDefaults;
+
+    public static RunEnvironmentController? Instance => _instance.OrNull();
+    public RunEnvironmentPreset? ActivePreset { get; private set; }
+
+    internal static void ResetProgram() => _instance = null;
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        CacheAmbientDefaults();
+        postProcessApplier.Initialize(Scene.Look);
+        EnsurePresetSelected();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
+    /// That of the run, or else that of the next one.
+    public static RunEnvironmentPreset? ResolveCurrentPreset()
+    {
+        if (Instance is not { } controller) return RunEnvironmentSelection.PendingPreset;
+        if (controller.ActivePreset == null) controller.EnsurePresetSelected();
+        return controller.ActivePreset;
+    }
+
+    void EnsurePresetSelected()
+    {
+        if (forcePreset != null || !RunEnvironmentSelection.HasPending) RunEnvironmentSelection.Select(presets, forcePreset);
+        ActivePreset = RunEnvironmentSelection.PendingPreset;
+    }
+
+    void CacheAmbientDefaults()
+    {
+        if (_cachedAmbientDefaults) return;
+        (_defaultAmbientLight, _cachedAmbientDefaults) = (Scene.Look.Ambient, true);
+    }
+
+    public void ApplyForCurrentRun()
+    {
+        CacheAmbientDefaults();
+        if (ActivePreset == null) EnsurePresetSelected();
+        if (ActivePreset is not { } preset)
+        {
+            Log.Warn("[RunEnvironment] No preset available. Leaving scene defaults.");
+            return;
+        }
+        ShowLight(preset.lightMode);
+        Show(rainParticles, preset.useRainParticles);
+        Scene.Look.Ambient = preset.ambientColor;
+        ApplyToMap(preset);
+        postProcessApplier.Apply(preset.colorAdjustments);
+        WeatherUnlockProgress.ConsumeForcedIfApplied(preset);
+        Log.Info("[RunEnvironment] Applied preset: " + preset.displayName);
+    }
+
+    static void ApplyToMap(RunEnvironmentPreset preset)
+    {
+        if (ActiveMap.Instance.OrNull() is not { } map) Log.Warn("[RunEnvironment] ActiveMap is null; cannot apply map fog.");
+        else if (map.Node.Get<MapEnvironmentHooks>() is not { } hooks) Log.Warn($"[RunEnvironment] Map '{map.Node.Name}' has no MapEnvironmentHooks.");
+        else hooks.Apply(preset);
+    }
+
+    public void ResetEnvironment()
+    {
+        ActivePreset = null;
+        ShowLight(RunEnvironmentLightMode.Default);
+        Show(rainParticles, false);
+        if (_cachedAmbientDefaults) Scene.Look.Ambient = _defaultAmbientLight;
+        postProcessApplier.RestoreDefaults();
+        ActiveMap.Instance.OrNull()?.Node.Get<MapEnvironmentHooks>()?.ResetEnvironment();
+    }
+
+    void ShowLight(RunEnvironmentLightMode mode)
+    {
+        Show(defaultDirectionalLight, mode == RunEnvironmentLightMode.Default);
+        Show(rainyDirectionalLight, mode == RunEnvironmentLightMode.RainyDay);
+        Show(nightDirectionalLight, mode == RunEnvironmentLightMode.Night);
+        Show(sunsetDirectionalLight, mode == RunEnvironmentLightMode.Sunset);
+    }
+
+    static void Show(Node? node, bool shown)
+    {
+        if (node.Exists()) node.Active = shown;
+    }
+}
+
+/// Colours the finished picture, and puts it back as it was.
+sealed class EnvironmentPostProcessApplier
+{
+    SceneLook? targetVolume;
+    ColorAdjustmentsSettings? _defaults;
+
+    public void Initialize(SceneLook look)
+    {
+        targetVolume = look;
+        _defaults ??= new() { postExposure = look.Exposure, colorFilter = look.Filter, contrast = look.Contrast, saturation = look.Saturation };
+    }
+
+    public void Apply(ColorAdjustmentsSettings settings)
+    {
+        if (targetVolume is not { } look || !settings.overrideSettings) return;
+        (look.Exposure, look.Filter, look.Contrast, look.Saturation) = (settings.postExposure, settings.colorFilter, settings.contrast, settings.saturation);
+    }
+
+    public void RestoreDefaults()
+    {
+        if (_defaults != null) Apply(_defaults);
+    }
+}
+
+/// What a map has of its own for each weather: puddles, lit lamps, long shadows.
+public sealed class MapEnvironmentHooks : Component
+{
+    static readonly Key GlobalRainIntensity = "_GlobalRainIntensity";
+
+    // Set by the map.
+    public Dictionary<RunEnvironmentPreset, Node> environmentRoots { get; init; } = [];
+
+    public void Apply(RunEnvironmentPreset preset)
+    {
+        ResetEnvironment();
+        if (!environmentRoots.TryGetValue(preset, out var root)) return;
+        if (root.Exists()) root.Active = true;
+        if (preset.useRainParticles) Globals.Set(GlobalRainIntensity, 1);
+    }
+
+    /// Not every run ends by unloading its map.
+    protected override void OnDestroy() => Globals.Set(GlobalRainIntensity, 0);
+
+    public void ResetEnvironment()
+    {
+        Globals.Set(GlobalRainIntensity, 0);
+        foreach (var root in environmentRoots.Values)
+            if (root.Exists()) root.Active = false;
+    }
 }

@@ -1,0 +1,113 @@
+namespace Magpie.Run;
+
+/// A building that becomes see-through while it hides the bird.
+public sealed class BuildingFader : Component, IOccludable
+{
+    // Set by the template.
+    public float fadeOutDuration { get; init; } = .25f;
+    public float fadeInDuration { get; init; } = .35f;
+    /// How much of it is left while it hides somebody.
+    public float targetAlpha { get; init; } = .2f;
+    public Ease.Type fadeOutEase { get; init; } = Ease.Type.CubicOut;
+    public Ease.Type fadeInEase { get; init; } = Ease.Type.QuadOut;
+    /// Those that are switched off too.
+    public bool includeChildren { get; init; } = true;
+
+    static readonly Key BaseColorId = "_BaseColor", ColorId = "_Color";
+
+    sealed record RendererSlot(View Renderer, Material[] OpaqueMaterials, Material[] TransparentMaterials, SubmeshData[] Submeshes);
+    readonly record struct SubmeshData(Key ColorPropertyId, Color OriginalColor);
+
+    readonly List<RendererSlot> _rendererSlots = [];
+    Motion? _fadeTween;
+    float _currentAlpha = 1;
+    bool _isOccluded;
+
+    protected override void OnCreate()
+    {
+        var renderers = new List<MeshView>();
+        if (includeChildren) Node.GetInChildren(renderers, inactive: true);
+        else if (Node.Get<MeshView>() is { } own) renderers.Add(own);
+        foreach (var renderer in renderers)
+        {
+            var opaque = renderer.SharedMaterials;
+            _rendererSlots.Add(new(renderer, opaque, [.. opaque.Select(MaterialTransparencyUtility.GetOrCreateTransparentMaterial)], [.. opaque.Select(Colour)]));
+        }
+
+        static SubmeshData Colour(Material material)
+        {
+            var property = material.Has(BaseColorId) ? BaseColorId : ColorId;
+            return new(property, material.Has(property) ? (Color)material.Get(property) : Color.White);
+        }
+    }
+
+    public void SetOcclusion(bool occluded)
+    {
+        if (occluded == _isOccluded) return;
+        _isOccluded = occluded;
+        _fadeTween?.Kill();
+        if (occluded)
+        {
+            foreach (var slot in _rendererSlots)
+                if (slot.Renderer.Exists()) slot.Renderer.SharedMaterials = slot.TransparentMaterials;
+            _fadeTween = Motion.Value(_currentAlpha, targetAlpha, fadeOutDuration, ApplyAlpha).Ease(fadeOutEase).BindTo(Node);
+        }
+        else
+            _fadeTween = Motion.Value(_currentAlpha, 1, fadeInDuration, ApplyAlpha).Ease(fadeInEase).BindTo(Node).OnDone(RestoreOpaque);
+    }
+
+    void ApplyAlpha(float alpha)
+    {
+        _currentAlpha = alpha;
+        foreach (var slot in _rendererSlots)
+        {
+            if (!slot.Renderer.Exists()) continue;
+            for (int i = 0; i < slot.Submeshes.Length; i++)
+            {
+                var (property, color) = slot.Submeshes[i];
+                slot.Renderer.Override(property, color with { A = color.A * alpha }, i);
+            }
+        }
+    }
+
+    void RestoreOpaque()
+    {
+        foreach (var slot in _rendererSlots)
+        {
+            if (!slot.Renderer.Exists()) continue;
+            slot.Renderer.SharedMaterials = slot.OpaqueMaterials;
+            slot.Renderer.ClearOverrides();
+        }
+    }
+}
+
+/// Makes one see-through copy of each material for everybody who needs it.
+static class MaterialTransparencyUtility
+{
+    static readonly Key Surface = "_Surface", Blend = "_Blend", ZWrite = "_ZWrite", SrcBlend = "_SrcBlend", DstBlend = "_DstBlend";
+    /// From here on a material is drawn see-through.
+    const int Queue = 3000;
+    const float SourceAlpha = 5, OneMinusSourceAlpha = 10;
+
+    static readonly Dictionary<Material, Material> TransparentCache = [];
+
+    /// Copies last as long as the scene that needed them.
+    internal static void ClearCache() => TransparentCache.Clear();
+
+    public static Material GetOrCreateTransparentMaterial(Material source)
+    {
+        if (TransparentCache.TryGetValue(source, out var known)) return known;
+        var copy = new Material(source) { Name = source.Name + "_AutoTransparent", Queue = Queue };
+        Set(Surface, 1);
+        Set(Blend, 0);
+        Set(ZWrite, 1);
+        Set(SrcBlend, SourceAlpha);
+        Set(DstBlend, OneMinusSourceAlpha);
+        return TransparentCache[source] = copy;
+
+        void Set(Key name, float value)
+        {
+            if (copy.Has(name)) copy.Set(name, value);
+        }
+    }
+}

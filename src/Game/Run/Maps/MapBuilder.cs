@@ -1,0 +1,92 @@
+using Magpie.Hud;
+using Magpie.Items;
+
+namespace Magpie.Run;
+
+/// Builds an island from its file. A new one is one line here and a file of the same name in "Maps".
+static class MapBuilder
+{
+    /// Wide enough for everything that flies or falls over the shore.
+    const float GroundSide = 400;
+
+    [Template("Map 1")] static Node DriftwoodCove() => Build("Map 1");
+    [Template("Map 2A")] static Node HarbourTown() => Build("Map 2A");
+
+    static Node Build(string name)
+    {
+        var plan = Assets.Load<MapPlan>("Maps/" + name) ?? new();
+        var map = new Node(name);
+        map.Add(new NavSurface { Size = plan.size, Shore = plan.shore });
+        map.Add(new MinimapBounds { mapSize = plan.size });
+        map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
+        map.Add(Ground(name));
+        foreach (var (group, models) in plan.scenery) Fill(map.Child(group), models);
+        foreach (var (group, things) in plan.groups) Fill(map.Child(group), things);
+        map.Add(Weathers(map, plan));
+        map.Add(new Map()).AutoFindReferences();
+        return map;
+    }
+
+    /// The baked tiles of the land and the sea around it.
+    static Node Ground(string name)
+    {
+        var ground = new Node("Ground") { Layer = Layers.Ground };
+        ground.Add(new BoxCollider { Center = new(0, -.5f, 0), Size = new(GroundSide, 1, GroundSide) });
+        for (int i = 1; MeshFile.Has($"ground/{name} {i}"); i++)
+            ground.Child("Tile " + i).Add(new MeshView { Mesh = $"ground/{name} {i}", Shadow = false });
+        return ground;
+    }
+
+    static void Fill(Node group, Dictionary<string, float[][]> models)
+    {
+        foreach (var (model, places) in models)
+            foreach (float[] place in places)
+                group.Add(Scenery.Build(model, new(place[0], 0, place[1]), place.ElementAtOrDefault(2), place.Length > 3 ? place[3] : 1));
+    }
+
+    static void Fill(Node group, MapThing[] things)
+    {
+        foreach (var thing in things)
+        {
+            var node = thing.template?.Build() ?? new Node("Place");
+            if (thing.name != "") node.Name = thing.name;
+            (node.LocalPosition, node.LocalAngles) = (thing.Place, node.LocalAngles with { Y = node.LocalAngles.Y + thing.turn });
+            thing.set?.Fill([.. node.Components]);
+            foreach (var point in thing.patrol) node.Child("Patrol Point", new Vector3(point.X, 0, point.Y) - thing.Place);
+            group.Add(node);
+        }
+    }
+
+    static MapEnvironmentHooks Weathers(Node map, MapPlan plan)
+    {
+        var roots = new Dictionary<RunEnvironmentPreset, Node>();
+        foreach (var (preset, models) in plan.weather)
+        {
+            var root = roots[preset] = map.Child(preset.displayName);
+            root.Active = false;
+            Fill(root, models);
+        }
+        return new() { environmentRoots = roots };
+    }
+}
+
+/// Small things that maps place besides what other rooms build.
+static class MapPlaces
+{
+    [Template("map/landing point")]
+    static Node LandingPoint() => With(new SpawnPointData());
+
+    /// Where something to search may stand.
+    [Template("map/search point")]
+    static Node SearchPoint() => With(new SearchableSpawnPoint());
+
+    [Template("map/loot zone")]
+    static Node LootZone() => With(new LootZone());
+
+    static Node With(Component component)
+    {
+        var node = new Node("Place");
+        node.Add(component);
+        return node;
+    }
+}

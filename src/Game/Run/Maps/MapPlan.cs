@@ -1,0 +1,33 @@
+namespace Magpie.Run;
+
+/// What stands where on an island. x leads to the east, z to the north, and the middle is at 0.
+[Is("map")]
+public sealed class MapPlan : Asset
+{
+    /// Of what players see of it, along x and z.
+    public Vector2 size { get; init; } = new(130, 130);
+    /// Where walking ends, corner by corner.
+    public Vector2[] shore { get; init; } = [];
+    /// By group and model: each place is [x, z, turn, size], of which the last two may be left out.
+    public Dictionary<string, Dictionary<string, float[][]>> scenery { get; init; } = [];
+    /// What there is only in one weather.
+    public Dictionary<RunEnvironmentPreset, Dictionary<string, float[][]>> weather { get; init; } = [];
+    /// Everything that does something. Code looks for the groups by their names.
+    public Dictionary<string, MapThing[]> groups { get; init; } = [];
+}
+
+/// An object of a template, or only a named place.
+public sealed class MapThing
+{
+    public Template? template { get; init; }
+    public string name { get; init; } = "";
+    /// [x, z], or [x, height, z].
+    public float[] at { get; init; } = [0, 0];
+    public float turn { get; init; }
+    /// Where it walks to and fro.
+    public Vector2[] patrol { get; init; } = [];
+    /// Values for the components of the object.
+    public JsonPart? set { get; init; }
+
+    public Vector3 Place => at is [var x, var height, var z] ? new(x, height, z) : new(at[0], 0, at[^1]);
+}
