@@ -125,9 +125,12 @@ sealed class PageSamples : Component
     {
         UIController.ShowPage<UIGame>();
         var perks = Item.DB!.GetItemsByType<PerkData>(ItemType.Perk);
-        for (int i = 0; i < 10; i++) CharacterBehaviour.GetBehaviour()!.PerkManager.AddPerk(perks[i * 2]);
-        var icon = Scenes.Current.All<PerkUIElement>().ElementAt(4);
-        PerkTooltipUI.Instance!.Show(perks[9]!, CharacterBehaviour.GetBehaviour()!.PerkManager.ActivePerks[0], icon.Rect);
+        Scenes.Current.Add(new Node("Perks")).Add(new PerkTester { perks = [.. perks.Where((_, i) => i % 2 == 0)!, Find<PerkData>("Perk Last Crumbs")] });
+        Tween.DelayedCall(.5f, () =>
+        {
+            var owned = CharacterBehaviour.GetBehaviour()!.PerkManager.ActivePerks[4];
+            PerkTooltipUI.Instance!.Show(owned.Data, owned, Scenes.Current.All<PerkUIElement>().ElementAt(4).Rect);
+        });
     });
 
     /// All that has much to say, one of them owned twice.

@@ -35,7 +35,7 @@ static class PerkBarTemplates
     {
         const float width = 560;
         var tooltip = page.Child("Perk Tooltip");
-        tooltip.Size = new(width, 300);
+        (tooltip.Size, tooltip.Pivot) = (new(width, 300), new(.5f, 1));
         tooltip.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced, TakesInput = false });
         tooltip.Add(new ColumnLayout { Padding = new(34, 34, 28, 40), Spacing = Style.Near, Align = TextAlign.Top });
         tooltip.Add(new FitContent { Height = true });
@@ -49,6 +49,7 @@ static class PerkBarTemplates
         tooltip.Add(new PerkTooltipUI
         {
             canvasGroup = tooltip.Add(new CanvasGroup { BlocksInput = false }), titleText = title, descriptionText = description, typeText = type, stars = stars,
+            yOffset = -IconSize / 2 - Style.Near,
         });
 
         Label Line(string name, float size, float height)
