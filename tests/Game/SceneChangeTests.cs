@@ -88,6 +88,7 @@ public sealed class SceneChangeTests : GameTest
     {
         Start();
         Loop.Frame(.01f);
+        SaveLoadManager.Instance!.world.DebugSetProgress(1, 0, 0);
         Scenes.Define("Island", Build);
         var left = new List<string[]>();
         for (int change = 1; change <= 50; change++)

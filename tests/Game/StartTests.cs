@@ -22,11 +22,14 @@ public sealed class StartTests : GameTest
     static bool IsLoading => Scenes.Current.All<LoadingGraphics>().Count > 0;
     static string Message => Scenes.Current.All<LoadingGraphics>().First().loadingText.Text;
 
-    [Fact]
-    public void The_program_goes_on_to_the_nest()
+    [Theory]
+    [InlineData(0, "Game")]     // a newcomer practises first
+    [InlineData(1, "Menu")]
+    public void The_program_goes_on_to_the_nest(int world, string goal)
     {
         Start(goesOn: true);
         Loop.Frame(.01f);
+        SaveLoadManager.Instance!.world.DebugSetProgress(world, 0, 0);
         Assert.Equal(["Initializer Settings", "Screen Settings", "Tween", "Save Controller", "Audio Controller", "Haptic", "Control Manager", "Game Settings", "Monetization", "Interstitial Unlock"],
             Initializer.InitSettings!.Modules.Select(m => m!.ModuleName));
         Assert.Equal("Loading..", Message);
@@ -36,7 +39,7 @@ public sealed class StartTests : GameTest
         Assert.Equal("Done", Message);
         Assert.True(Loop.Until(() => !IsLoading, atMost: 1));
         Loop.Play(10);
-        Assert.Equal("Menu", Scenes.Current.Name);
+        Assert.Equal(goal, Scenes.Current.Name);
     }
 
     [Fact]
@@ -48,6 +51,7 @@ public sealed class StartTests : GameTest
         Assert.Equal(["quick", "faulty", "slow", "late"], log);
         Assert.Contains("no answer", Assert.Single(TakeErrors()));
         Assert.Equal("Start", Scenes.Current.Name);
+        SaveLoadManager.Instance!.world.DebugSetProgress(1, 0, 0);
         Loop.Play(1.2f);
         // Their time counts, so the picture goes at once.
         Assert.Equal("Menu", Scenes.Current.Name);

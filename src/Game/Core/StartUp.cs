@@ -112,6 +112,7 @@ public static class StartUp
         OffScreenIndicatorManager.ResetProgram();
         AdvancedBagUI.ResetProgram();
         // Home
+        MainMenuController.ResetProgram();
         MainTabBar.ResetProgram();
         PopupManager.ResetProgram();
         PopupMessage.ResetProgram();

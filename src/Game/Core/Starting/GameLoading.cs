@@ -16,6 +16,9 @@ public static class GameLoading
     static bool isReadyToHide, manualControlMode;
     static string loadingMessage = "";
 
+    /// The loading picture still lies over everything.
+    public static bool IsLoading { get; private set; }
+
     public static event LoadingCallback? OnLoading;
     public static event SimpleCallback? OnLoadingFinished;
 
@@ -53,7 +56,7 @@ public static class GameLoading
 
     static IEnumerator<Wait> LoadScene(SimpleCallback? onSceneLoaded)
     {
-        isReadyToHide = false;
+        (IsLoading, isReadyToHide) = (true, false);
         double minimumFinishTime = Time.RealNow + MinimumLoadingTime;
         for (int task = 0; RunTasks(ref task);) yield return Wait.Frame;
 
@@ -77,6 +80,7 @@ public static class GameLoading
         }
         OnLoading?.Invoke(1, "Done");
         yield return Wait.Frame;
+        IsLoading = false;
         onSceneLoaded?.Invoke();
         OnLoadingFinished?.Invoke();
     }
@@ -94,7 +98,7 @@ public static class GameLoading
     internal static void ResetProgram()
     {
         loadingTasks.Clear();
-        (loadingOperation, isReadyToHide, manualControlMode, loadingMessage) = (null, false, false, "");
+        (loadingOperation, IsLoading, isReadyToHide, manualControlMode, loadingMessage) = (null, false, false, false, "");
         (OnLoading, OnLoadingFinished) = (null, null);
     }
 }

@@ -1,0 +1,64 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Progression;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.Home;
+
+/// Wakes the nest, and then either welcomes the player or sends a newcomer straight to the practice island.
+[Order(Create = -10, Start = -10)]
+public sealed class MainMenuController : Component
+{
+    // Set by the scene.
+    public required PedestalBehavior pedestalBehavior { get; init; }
+    public required UIController uiController { get; init; }
+
+    public static ParticlesController? particlesController { get; private set; }
+
+    internal static void ResetProgram() => particlesController = null;
+
+    protected override void OnCreate()
+    {
+        particlesController = Node.Get<ParticlesController>();
+        var settings = GameSettings.GetSettings()!;
+        var items = Item.DB!;
+        CurrencyController.Init(items);
+        ExperienceController.Init(settings.ExperienceDatabase);
+        GodModeActions.ApplySessionEffects();
+        CharactersController.Init(items);
+        BlackMarketController.Init(settings.BlackMarketSettings);
+        particlesController?.Init();
+        uiController.Init();
+        uiController.InitPages();
+        pedestalBehavior.Init();
+    }
+
+    protected override void OnStart()
+    {
+        GameLoading.MarkAsReadyToHide();
+        if (WorldSaveController.WorldIndex != 0)
+        {
+            StartupSequenceDirector.Instance.OrNull()?.PlayStartupSequence();
+        }
+        else if (GodModeAccess.IsEnabled)
+        {
+            WorldSaveController.IncrementWorldIndex();
+            Scenes.Load(Scenes.Current.Name);
+        }
+        else if (GameLoading.IsLoading)
+        {
+            // The landing is not to be missed behind the loading picture.
+            GameLoading.OnLoadingFinished += LoadGame;
+        }
+        else
+        {
+            LoadGame();
+        }
+    }
+
+    protected override void OnDestroy() => GameLoading.OnLoadingFinished -= LoadGame;
+
+    static void LoadGame() => Scenes.Load("Game");
+}

@@ -1,0 +1,50 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Builds the bar at the bottom of the nest.
+static class TabBar
+{
+    const float Height = 176, Width = 216;
+
+    public static void Build(RectNode canvas)
+    {
+        var bar = canvas.Child("Tab Bar");
+        (bar.AnchorMin, bar.AnchorMax, bar.Pivot, bar.Size) = (default, new(1, 0), new(.5f, 0), new(0, Height));
+        bar.Add(new MainTabBar());
+        bar.Child("Floor").Fill(new Padding(-20, -20, 0, -60)).Add(new Image { Sprite = "tab/bar", Kind = ImageKind.Sliced });
+        var row = bar.Child("Buttons").Hang(new(.5f, 0), default, new(Width * 5, Height));
+
+        Tab(row, MainTab.Store, "Store", "sign/shop", "The shopkeeper is still unpacking.");
+        Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", "The workbench still smells of glue.");
+        Tab(row, MainTab.Home, "Home", "sign/home");
+        Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.");
+        Tab(row, MainTab.Social, "Social", "sign/social", "The other birds are still learning to write.");
+    }
+
+    /// With a message it is locked for good.
+    static void Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null)
+    {
+        var button = row.Child(name).Hang(default, new((int)tab * Width, 0), new(Width, Height - 20));
+        var plate = button.Add(new Image { Sprite = "tab/off", Kind = ImageKind.Sliced });
+        button.Add(new Button { Shades = false });
+        var icon = button.Picture("Icon", sign, new(92, 92));
+        icon.Rect.Anchored = new(0, 4);
+        var raised = button.Child("Icon Selected Place");
+        (raised.Anchored, raised.Size) = (new(0, 34), default);
+        var label = button.Text("Name", name, Style.Small, "Display");
+        label.Rect.Hang(new(.5f, 0), new(0, 8), new(Width - 20, 50));
+        if (locked != null)
+        {
+            var padlock = button.Picture("Lock", "sign/lock", new(48, 48));
+            padlock.Rect.Anchored = new(34, -30);
+            button.Add(new AlwaysLockedButtonUI { _lockOverlay = padlock.Node, _lockedMessage = locked });
+        }
+        button.Add(new MainTabBarButton
+        {
+            _tab = tab, _plate = plate, _iconImg = icon, _iconSelectedPos = raised, _tabNameTxt = label,
+            _iconDisabledColor = Color.Hex("7683BE"), _tabButtonSprite = "tab/off", _tabButtonSelectedSprite = "tab/on",
+            _selectedIconScale = 1.25f, _selectedButtonRaise = 36,
+        });
+    }
+}
