@@ -10,6 +10,7 @@ public sealed class HealthBarLevelBadge : Component
     const float Scale = .8f;
 
     Label _levelLabel = null!;
+    int _level;
 
     /// None without a bar to hang it on.
     public static Node? CreateOnHealthBar(Node? healthBarRoot, HealthBarLevelBadgeStyle style, int displayLevel, Font? fontAsset, Label? referenceText, string objectName)
@@ -36,9 +37,20 @@ public sealed class HealthBarLevelBadge : Component
 
     public void SetLevel(int displayLevel)
     {
+        if (displayLevel == _level) return;
+        if (_level > 0) Jump();
+        _level = displayLevel;
         Span<char> digits = stackalloc char[12];
         displayLevel.TryFormat(digits, out int length);
         _levelLabel.Write(digits[..length]);
+    }
+
+    /// Also while the game stands still for the new level.
+    void Jump()
+    {
+        Motion.Kill(Node);
+        Node.LocalScale = new(Scale);
+        Node.Punch(.5f, .5f, 5).RealTime().BindTo(this);
     }
 }
 
