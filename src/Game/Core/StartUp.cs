@@ -124,6 +124,7 @@ public static class StartUp
         ExperienceController.Reset();
         // Tutorial
         TutorialTargetRegistry.Reset();
+        TutorialLandingSpeechGuide.ResetProgram();
         // Services
         AnalyticsServices.Reset();
         AppAnalyticsEvents.Reset();
@@ -193,6 +194,7 @@ public static class StartUp
         ExtractionOpenOnAllBotsDefeated.Initialize();
         // Rivals
         // Tutorial
+        TutorialLandingSpeechGuide.Bootstrap();
         // Services
     }
 }

@@ -1,0 +1,47 @@
+namespace Magpie.Tutorial;
+
+/// What Auntie Jay says, and where she appears.
+public sealed class TutorialMascotSpeechSettings : Asset
+{
+    public const string ResourcePath = "Tutorial/TutorialMascotSpeechSettings";
+
+    public TutorialMascotSpeechPhase[] phases { get; init; } = [new()];
+
+    public static TutorialMascotSpeechSettings? Load()
+    {
+        var settings = Assets.Load<TutorialMascotSpeechSettings>(ResourcePath);
+        if (settings == null) Log.Warn($"[TutorialMascot] Missing settings at Resources/{ResourcePath}.");
+        return settings;
+    }
+
+    public TutorialMascotSpeechPhase? GetPhase(TutorialMascotSpeechPhaseId id) => phases?.FirstOrDefault(p => p.PhaseId == id);
+}
+
+public sealed class TutorialMascotSpeechPhase
+{
+    public const string DefaultText = "Welcome, recruit! Drag your finger to move.\nAiming and shooting are full auto!";
+
+    readonly TutorialMascotSpeechPhaseId phaseId = TutorialMascotSpeechPhaseId.WelcomeMove;
+    readonly string text = DefaultText;
+    readonly Vector2 screenOffset = new(48, -280);
+    readonly float mascotSize = 160;
+    readonly float displayDuration;
+    readonly bool showJoystickHand = true;
+
+    public TutorialMascotSpeechPhaseId PhaseId => phaseId;
+    public string Text => text;
+    /// Of the upper left corner, on a screen of 1080 x 1920.
+    public Vector2 ScreenOffset => screenOffset;
+    public float MascotSize => mascotSize;
+    /// In seconds; with 0 she stays until somebody sends her away.
+    public float DisplayDuration => displayDuration;
+    /// Shows how to steer, and goes with the first step.
+    public bool ShowJoystickHand => showJoystickHand;
+}
+
+/// A picture that is found by the path of its file.
+[Is("picture")]
+public sealed class PictureAsset : Asset
+{
+    public Sprite sprite { get; init; } = "missing";
+}

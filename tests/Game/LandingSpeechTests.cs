@@ -1,0 +1,103 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Run;
+using Magpie.Tutorial;
+
+namespace Magpie.GameTests;
+
+/// Auntie Jay tells newcomers what to do.
+public sealed class LandingSpeechTests : RunTest
+{
+    static TutorialLandingSpeechGuide Jay => TutorialLandingSpeechGuide.Instance!;
+    static Node? Speech => Jay.Scene.FindNode("Tutorial Landing Speech");
+    static bool IsShown => Speech is { Active: true };
+    static string Text => Speech!.FindDeep("Text")!.Get<Label>()!.Text;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]      // another device is taken up while she speaks
+    public void The_clock_of_the_practice_island_waits_for_the_first_step(bool changesDevice)
+    {
+        Land(world: 0);
+        float atLanding = Clock;
+        Loop.Play(3);
+        Assert.Equal((true, atLanding), (IsShown, Clock));
+
+        if (changesDevice)
+        {
+            Input.Push(new InputEvent(InputKind.PadConnected));
+            Input.Push(InputEvent.PadMove(PadAxis.LeftY, 1));
+        }
+        else Input.Push(InputEvent.KeyDown(KeyCode.W));
+        Loop.Play(1);
+        Assert.False(IsShown);
+        Assert.InRange(Clock, atLanding - 1.1f, atLanding - .8f);
+    }
+
+    [Fact]
+    public void Who_leaves_without_a_step_leaves_no_bubble_behind()
+    {
+        Land(world: 0);
+        Scenes.Load("Menu");
+        Loop.Play(.1f);
+        Assert.False(IsShown);
+    }
+
+    [Fact]
+    public void Each_word_has_its_time()
+    {
+        Land(world: 0);
+        Jay.ShowPhase(TutorialMascotSpeechPhaseId.UpgradeWeapon);       // that is for home
+        Assert.StartsWith("Welcome", Text);
+        Pause.Hold(PauseReason.GrenadePrompt);                          // she speaks while time stands still
+        Jay.ShowPhase(TutorialMascotSpeechPhaseId.LootAndEscape);
+        Assert.Contains("glitters", Text);
+        Loop.Play(4.3f);
+        Assert.True(IsShown);
+        Loop.Play(.5f);
+        Assert.False(IsShown);
+        Jay.ShowPhase(TutorialMascotSpeechPhaseId.LootAndEscape);       // once a run is enough
+        Assert.False(IsShown);
+        Pause.Clear();
+    }
+
+    [Fact]
+    public void Elsewhere_nobody_speaks_and_the_clock_runs_at_once()
+    {
+        Land(world: 1);
+        float atLanding = Clock;
+        Loop.Play(1);
+        Assert.Null(Speech);
+        Assert.InRange(Clock, atLanding - 1.1f, atLanding - .9f);
+    }
+
+    /// The bubble gives way before it leaves the window.
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1600, 900)]
+    [InlineData(300, 1000)]
+    public void She_stays_in_the_window(int width, int height)
+    {
+        Land(world: 0);
+        Screen.Resize(new(width, height));
+        Jay.ShowPhase(TutorialMascotSpeechPhaseId.UseGrenade);
+        Loop.Play(.5f);
+        foreach (string part in (string[])["Mascot", "Speech Bubble"])
+        {
+            var area = ((RectNode)Speech!.FindDeep(part)!).OnScreen;
+            Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= width && area.Max.Y <= height, $"{part} covers {area}");
+        }
+    }
+
+    [Fact]
+    public void Without_her_picture_the_run_goes_on()
+    {
+        StartIn(world: 0, successes: 0);
+        Assets.Remove("Tutorial/bird_talking_icon");
+        LandAgain();
+        float atLanding = Clock;
+        Assert.Equal(2, TakeErrors().Length);
+        Loop.Play(1);
+        Assert.InRange(Clock, atLanding - 1.1f, atLanding - .9f);
+    }
+}
