@@ -58,6 +58,8 @@ public sealed class UIComplete : UIPage
         skipButton.Clicked += SkipAnimation;
         tapCatcherButton.Clicked += OnContinueClicked;
         doubleCoinsRvButton.Init(OnDoubleCoinsRvCompleted, new CurrencyAmount(CurrencyType.Coins, 0), DoubleCoinsPlacement);
+        // Until the answer comes.
+        doubleCoinsRvButton.Button.Clicked += () => doubleCoinsRvButton.Button.Interactable = false;
         Offer.Active = false;
     }
 
@@ -110,6 +112,8 @@ public sealed class UIComplete : UIPage
         DestroyFloatingTexts();
         _isContinuing = false;
 
+        // The area for all other taps lies over it only once it has gone.
+        skipButton.Node.Index = int.MaxValue;
         titleGroup.Alpha = skipGroup.Alpha = rvGroup.Alpha = 0;
         skipGroup.BlocksInput = skipButton.Interactable = true;
         rvGroup.BlocksInput = false;
@@ -290,6 +294,7 @@ public sealed class UIComplete : UIPage
             _tapContinueSequence?.Kill();
             BringTapCatcherToFront();
             SetTapCatcher(true);
+            doubleCoinsRvButton.Button.Interactable = true;
             return;
         }
         HideDoubleCoinsOffer();

@@ -34,6 +34,8 @@ public sealed class UIGameOver : UIPage
     public override void Init()
     {
         reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
+        // A second click would ask for a second video, whose refusal costs the loot.
+        reviveButton.Button.Clicked += () => reviveButton.Button.Interactable = false;
         continueButton.Clicked += Replay;
     }
 
@@ -51,7 +53,7 @@ public sealed class UIGameOver : UIPage
         Ground.Color = Color.White with { A = 0 };
         contentCanvasGroup.Alpha = 0;
         reviveButton.Button.Enabled = continueButton.Enabled = false;
-        continueButton.Interactable = true;
+        continueButton.Interactable = reviveButton.Button.Interactable = true;
         reviveButtonTransform.LocalScale = Vector3.Zero;
         tapToContinueText.SetAlpha(0f);
         tapToContinueGamepadButton.SetFocus(false);

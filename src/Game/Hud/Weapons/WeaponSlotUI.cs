@@ -68,7 +68,8 @@ public sealed class WeaponSlotUI : Component
         SetIndex(index);
         var (item, rarity) = (weapon.Data, weapon.Data.Rarity);
         weaponIconImage.Sprite = item.Icon;
-        infoText.Text = $"LEVEL {weapon.Level}";
+        // Levels count from 0, but nobody owns a weapon of level 0.
+        infoText.Text = $"LEVEL {weapon.Level + 1}";
         nameText.Text = item.DisplayName;
         weaponBackImage.Color = rarity?.MainColor ?? Color.White;
         (rarityText.Text, rarityText.Color) = (rarity?.Name ?? "", rarity?.TextColor ?? Color.White);

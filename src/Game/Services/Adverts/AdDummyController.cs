@@ -5,6 +5,8 @@ namespace Magpie.Services;
 /// The panels of the test adverts, above everything. The game stands still behind the full ones, as it does behind a real advert.
 public sealed class AdDummyController : Component
 {
+    const float AnswerDelay = .4f;
+
     static readonly Color bannerColor = new(.207f, .305f, .717f), panelColor = new(.211f, .211f, .321f);
 
     public required RectNode bannerObject { get; init; }
@@ -80,10 +82,14 @@ public sealed class AdDummyController : Component
     public void ShowRewardedVideo() => Open(rewardedVideoObject);
     public void CloseRewardedVideo() => Close(rewardedVideoObject);
 
+    /// Whoever clicks twice on an offer must not close the advert with the second click: that would count as a refusal.
     static void Open(RectNode panel)
     {
         panel.Active = true;
         Pause.Hold(PauseReason.Advert);
+        var group = panel.Need<CanvasGroup>();
+        group.Interactable = false;
+        Motion.Sequence(panel).RealTime().Wait(AnswerDelay).Call(() => group.Interactable = true);
     }
 
     static void Close(RectNode panel)

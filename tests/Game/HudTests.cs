@@ -1,0 +1,244 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// What lies on the screen during a run, and what it does when it is pressed.
+public sealed class HudTests : RunTest
+{
+    static T The<T>() where T : class => Scenes.Current.Find<T>(inactive: true)!;
+
+    static List<T> Below<T>(Component top) where T : class
+    {
+        var found = new List<T>();
+        top.Node.GetInChildren(found, inactive: true);
+        return found;
+    }
+
+    static Label LabelOf(Component component) => component.Node.Get<Label>()!;
+
+    #region Clock
+
+    [Theory]
+    [InlineData(119, "1:59", false, false)]
+    [InlineData(60, "1:00", true, false)]
+    [InlineData(59, "59", true, false)]
+    [InlineData(10, "10", true, true)]
+    public void The_clock_grows_urgent(int secondsLeft, string text, bool red, bool large)
+    {
+        Land();
+        var clock = LabelOf(The<GameTimerUI>());
+        float size = clock.FontSize;
+        SetClock(secondsLeft - .01f);
+        Loop.Play(.9f);
+        Assert.Equal((text, red ? Color.Red : Color.White, large), (clock.Text, clock.Color, clock.FontSize > size));
+        SetClock(100);
+        Loop.Play(.9f);
+        Assert.Equal((Color.White, size), (clock.Color, clock.FontSize));
+    }
+
+    #endregion
+
+    #region Weapons and gadgets
+
+    [Fact]
+    public void Keys_take_weapons_and_use_gadgets()
+    {
+        Land();
+        var (weapons, gadgets) = (Bird.Combat.Weapons, Bird.Combat.Gadgets);
+        while (weapons.GetAll().Count < 3) weapons.TryAddWeapon(Item.DB!.AllItems.OfType<WeaponData>().First(w => !weapons.HasWeapon(w)), 0, false, false);
+        var third = weapons.GetAll()[2];
+        TestPointer.Tap(KeyCode.Digit3);
+        Assert.Same(third, weapons.CurrentWeapon);
+        weapons.RemoveWeapon(weapons.GetAll()[0].Data);
+        Loop.Play(.5f);
+        TestPointer.Tap(KeyCode.Digit1);
+        TestPointer.Click(Below<WeaponSlotUI>(The<WeaponInventoryUI>()).Single(s => s.LinkedWeapon == third).Node);     // it has moved up
+        Assert.Same(third, weapons.CurrentWeapon);
+
+        if (gadgets.GetAll().Count == 0) gadgets.TryAddGadget(Find<GadgetData>("Gadget Grenade"), true);
+        int used = 0;
+        PlayerGadgetController.OnGadgetUsed += _ => used++;
+        TestPointer.Tap(KeyCode.Q);
+        TestPointer.Tap(KeyCode.Q);     // still recharging
+        Assert.Equal(1, used);
+        Pause.Hold(PauseReason.PausePanel);
+        TestPointer.Tap(KeyCode.Digit1);
+        Assert.Same(third, weapons.CurrentWeapon);
+    }
+
+    [Fact]
+    public void A_weapon_from_the_ground_is_swapped_for_the_one_in_the_wings()
+    {
+        Land();
+        var weapons = Bird.Combat.Weapons;
+        while (!weapons.IsFull) weapons.TryAddWeapon(Item.DB!.AllItems.OfType<WeaponData>().First(w => !weapons.HasWeapon(w)), 0, false, false);
+        var (old, found) = (weapons.CurrentWeapon.Data, Item.DB!.AllItems.OfType<WeaponData>().First(w => !weapons.HasWeapon(w)));
+        Drop.SpawnDropItem(new(found), Bird.Node.Position, default, false);
+        Assert.True(Loop.Until(() => The<SwapButtonUI>().swapOverlayGroup.Node.Active, atMost: 3));
+        TestPointer.Tap(KeyCode.F);
+        Assert.True(Loop.Until(() => weapons.HasWeapon(found), atMost: 2));
+        Assert.Same(found, weapons.CurrentWeapon.Data);
+        Loop.Play(1);
+        Assert.Same(old, Assert.Single(Drop.ActiveObjects).DropData!.item);
+    }
+
+    #endregion
+
+    #region Bag
+
+    [Theory]
+    [InlineData(-5, "0 $", "")]
+    [InlineData(999, "999 $", "+999 $")]
+    [InlineData(1000, "1K $", "+1K $")]
+    [InlineData(2340, "2.3K $", "+2.3K $")]
+    [InlineData(10500, "10K $", "+10K $")]      // halves go to the even number
+    [InlineData(11500, "12K $", "+12K $")]
+    public void Values_are_written_short(int value, string text, string gain) =>
+        Assert.Equal((text, gain), (BagValueFormatter.Format(value), BagValueFormatter.FormatGainDelta(value)));
+
+    [Fact]
+    public void The_bag_opens_lists_drops_and_closes()
+    {
+        Land();
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType == ItemType.ValueItem).Take(9)) Bag.TryAddToBag(item, 2, out _);
+        var (panel, button) = (AdvancedBagUI.Instance!, The<BagUIController>().openBagButton);
+        TestPointer.Click(button.Node);
+        Assert.True(panel.IsOpen);
+        Loop.Play(1);
+        var rows = panel.contentParent.Children;
+        Assert.Equal((12, 9), (rows.Count, Below<BagSlotUI>(panel).Count(row => row.dropButton.Node.ActiveInTree)));
+        var second = Bag.BagItems[1].item;
+        TestPointer.Click(rows[0].Get<BagSlotUI>()!.dropButton.Node);
+        Assert.Equal((8, second, true), (Bag.BagItems.Count, Bag.BagItems[0].item, panel.IsOpen));
+        Assert.Equal("8/12", The<BagUIController>().slotCounterText.Text);
+
+        TestPointer.Click(button.Node);     // not shut by the press and opened again by the click
+        Assert.False(panel.IsOpen);
+        TestPointer.Tap(KeyCode.Tab);
+        Assert.True(panel.IsOpen);
+        TestPointer.Click(new Vector2(100, 500));
+        Assert.False(panel.IsOpen);
+    }
+
+    #endregion
+
+    #region Banners
+
+    [Fact]
+    public void Banners_wait_for_each_other_and_make_way_for_popups()
+    {
+        Land();
+        var banners = BannerMessageManager.Instance!;
+        var title = The<BannerMessageUI>().titleText;
+        foreach (string text in (string[])["one", "two", "three"]) banners.ShowBanner(text, "", 1, null);
+        Assert.Equal(("one", 2), (title.Text, banners.QueuedCount));
+        Pause.Hold(PauseReason.PausePanel);
+        Loop.Play(2.3f);    // 0.6 to come, 1 to stay, 0.6 to go
+        Assert.Equal(("two", 1), (title.Text, banners.QueuedCount));
+        banners.YieldToBlockingPopup("test");
+        Assert.Equal((false, 2, false), (banners.IsDisplaying, banners.QueuedCount, title.Node.ActiveInTree));
+        Loop.Play(3);
+        banners.ResumeQueueAfterBlockingPopup();
+        banners.ResumeQueueAfterBlockingPopup();
+        Loop.Play(2.1f);
+        Assert.Equal(("two", 1), (title.Text, banners.QueuedCount));
+        Loop.Play(2.4f);
+        Assert.Equal(("three", 0), (title.Text, banners.QueuedCount));
+        Loop.Play(2.4f);
+        Assert.False(banners.IsDisplaying);
+    }
+
+    #endregion
+
+    #region Health and damage
+
+    /// The warning and the hit lie over the bar's own colour and never become it.
+    [Fact]
+    public void A_healed_bar_has_its_own_colour_again()
+    {
+        Land();
+        var bar = Bird.Health.healthbarBehaviour!;
+        var own = bar.HealthFillImage.Color;
+        var seen = new HashSet<Color>();
+        Bird.Health.TakeDamage(60, null, "environment");
+        for (int i = 0; i < 20; i++)
+        {
+            Loop.Play(.05f);
+            if (i % 4 == 0) bar.PlayHitFeedback();
+            seen.Add(bar.HealthFillImage.Color);
+        }
+        Assert.True(seen.Count > 5);
+        Bird.Health.Heal(1000, playEffect: false);
+        bar.PlayHitFeedback();
+        Assert.NotEqual(own, bar.HealthFillImage.Color);
+        Loop.Play(.3f);
+        Assert.Equal((own, 1f), (bar.HealthFillImage.Color, bar.HealthFillImage.fillAmount));
+    }
+
+    [Fact]
+    public void Damage_is_told_and_old_numbers_make_room()
+    {
+        Land();
+        CriticalHitFeedback.SpawnDamageText(Bird.Node, 2, .4f, isCritical: true, isPlayerIncoming: true);
+        CriticalHitFeedback.SpawnDamageText(Bird.Node, 2, 10.2f, isCritical: true, isPlayerIncoming: false, isFinisher: true);
+        Assert.Equal(["-1", "-11", "FINISHER"], Texts());
+        for (int i = 0; i < 18; i++) CriticalHitFeedback.SpawnDamageText(Bird.Node, 2, 5, false, false);
+        Assert.Equal((20, "-11"), (Texts().Length, Texts()[0]));
+        Loop.Play(1);
+        Assert.Empty(Texts());
+
+        static string[] Texts() => [.. Below<DamagePopupItem>(The<DamagePopupController>()).Where(p => p.Node.Active).Select(p => p.label.Text)];
+    }
+
+    #endregion
+
+    #region Signs at the edge
+
+    /// Whichever way the target lies, its sign can be seen and hides nothing that the player needs.
+    [Fact]
+    public void Signs_at_the_edge_stay_clear_of_the_clock()
+    {
+        Land();
+        var target = Scenes.Current.Add(new Node("Target"));
+        OffScreenIndicatorManager.Instance!.AddTarget(target, "sign/helicopter", "", extractionStyle: true);
+        Loop.Play(1);
+        var sign = The<OffScreenIndicatorUI>();
+        var clock = The<GameTimerUI>().Rect;
+        var screen = new Area(0, 0, Screen.Size.X, Screen.Size.Y);
+        for (int angle = 0; angle < 360; angle += 10)
+        {
+            target.Position = Bird.Node.Position + 59.5f * new Vector3(MathF.Sin(angle * Calc.ToRadians), 0, MathF.Cos(angle * Calc.ToRadians));
+            Loop.Play(.8f);
+            var icon = sign.iconImage.Rect.OnScreen;
+            Assert.True(screen.Contains(icon.Min) && screen.Contains(icon.Max), $"{angle}: {icon}");
+            Assert.False(icon.Overlaps(clock.OnScreen), $"{angle}: {icon}");
+            Assert.Equal("60m", sign.distanceText.Text);
+        }
+        target.Position = Bird.Node.Position;
+        Loop.Play(.5f);
+        Assert.Equal(0, sign.Node.Get<CanvasGroup>()!.Alpha);
+    }
+
+    #endregion
+
+    [Fact]
+    public void A_quiet_frame_allocates_nothing()
+    {
+        Land();
+        OffScreenIndicatorManager.Instance!.AddTarget(Pad.Node, "sign/helicopter", "", extractionStyle: true);
+        Loop.Play(3);
+        long most = 0;
+        for (int frame = 0; frame < 40; frame++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Loop.Frame(1 / 60f);
+            most = Math.Max(most, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, most);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.GameTests;
+
+/// The pages at a run's end, as a player uses them.
+public sealed class RunEndPageTests : RunTest
+{
+    static int Coins => CurrencyController.Get(CurrencyType.Coins);
+    static UIComplete Complete => UIController.GetPage<UIComplete>()!;
+    static UIGameOver GameOver => UIController.GetPage<UIGameOver>()!;
+    static AdDummyController Adverts => Initializer.Carrier.Scene!.All<AdDummyController>().Single();
+    static bool AtHome => Scenes.Current.Name == "Menu";
+
+    static void Click(Button button) => TestPointer.Click(button.Node);
+    static void Answer(Button button)
+    {
+        Loop.Play(.5f);
+        Click(button);
+    }
+
+    static void DoubleClick(Button button)
+    {
+        var at = TestPointer.At(button.Node);
+        TestPointer.Click(at);
+        TestPointer.Click(at);
+    }
+
+    /// With a pocket watch and 30 coins in the bag.
+    void Extract(int world = 1)
+    {
+        Land(world);
+        Bag.TryAddToBag(Find<ItemData>("Pocket Watch"), 1, out _);
+        Bag.AddCollectedCoins(30);
+        SetClock(61);
+        StandOnPad();
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIComplete>(), atMost: 20));
+    }
+
+    public enum Offer { Leave, Refuse, Watch, RefuseThenWatch }
+
+    [Theory]
+    [InlineData(Offer.Leave, false, 1)]
+    [InlineData(Offer.Leave, true, 1)]
+    [InlineData(Offer.Refuse, true, 1)]
+    [InlineData(Offer.Watch, false, 2)]
+    [InlineData(Offer.RefuseThenWatch, true, 2)]
+    public void Each_coin_is_granted_once(Offer offer, bool skips, int times)
+    {
+        Extract();
+        int purse = Coins, earned = SaveLoadManager.Instance!.player.ConsumePendingHomeCoins();
+        Assert.True(earned >= 30);
+        if (skips)
+        {
+            Loop.Play(.5f);
+            DoubleClick(Complete.skipButton);
+        }
+        var button = Complete.doubleCoinsRvButton.Button;
+        Assert.True(Loop.Until(() => button.Node.ActiveInTree && button.CanClick, atMost: skips ? .1f : 12));
+        Loop.Play(.5f);
+        Assert.Equal($"{earned}", Complete.coinsFrame.ValueText.Text);
+
+        if (offer is Offer.Refuse or Offer.RefuseThenWatch)
+        {
+            DoubleClick(button);
+            Answer(Adverts.rewardedVideoCloseButton);
+            Loop.Play(.1f);
+        }
+        if (offer is Offer.Watch or Offer.RefuseThenWatch)
+        {
+            DoubleClick(button);
+            Answer(Adverts.rewardedVideoRewardButton);
+            Loop.Play(1.5f);
+            Assert.Equal($"{earned * 2}", Complete.coinsFrame.ValueText.Text);
+        }
+        Assert.Equal(purse + earned * (times - 1), Coins);
+
+        Assert.True(Loop.Until(() => Complete.tapCatcherButton.CanClick, atMost: 4));
+        TestPointer.Click(new Vector2(270, 300));
+        TestPointer.Click(new Vector2(270, 300));
+        Assert.True(Loop.Until(() => AtHome, atMost: 2));
+        Assert.Equal((purse + earned * (times - 1), 0), (Coins, SaveLoadManager.Instance!.player.ConsumePendingHomeCoins()));
+    }
+
+    [Fact]
+    public void Keys_lead_through_the_page_and_home()
+    {
+        Extract(world: 0);
+        Loop.Play(.5f);
+        TestPointer.Tap(KeyCode.Space);
+        Loop.Play(.6f);
+        Assert.False(Complete.doubleCoinsRvButton.Node.ActiveInTree);    // practice knows no offers
+        TestPointer.Tap(KeyCode.Space);
+        Assert.True(Loop.Until(() => AtHome, atMost: 2));
+    }
+
+    [Fact]
+    public void The_first_fall_is_free_and_the_next_one_costs_a_video()
+    {
+        Land();
+        Fall();
+        Assert.Equal(("REVIVE FOR FREE", false), (ReviveText, GameOver.continueButton.Node.ActiveInTree));
+        Assert.True(SaveLoadManager.Instance!.monetization.HasUsedFreeReviveOffer);
+        DoubleClick(GameOver.reviveButton.Button);
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGame>() && GameController.IsGameActive, atMost: 2));
+        Loop.Play(6);
+
+        Fall();
+        Assert.Equal(("REVIVE", true), (ReviveText, GameOver.continueButton.Node.ActiveInTree));
+        Assert.False(GameOver.continueButton.CanClick);
+        DoubleClick(GameOver.reviveButton.Button);
+        Answer(Adverts.rewardedVideoRewardButton);
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 2));
+        Assert.NotEmpty(Bag.BagItems);
+
+        void Fall()
+        {
+            if (Bag.BagItems.Count == 0) Bag.TryAddToBag(Find<ItemData>("Pocket Watch"), 1, out _);
+            Kill();
+            Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>() && GameOver.reviveButton.Button.CanClick, atMost: 4));
+            Assert.Equal(1, GameOver.slotsContainer.Children.Count);
+        }
+    }
+
+    static string ReviveText => GameOver.reviveButton.adsContentObject.GetInChildren<Label>()!.Text;
+
+    [Theory]
+    [InlineData(KeyCode.Escape)]
+    [InlineData(null)]
+    public void The_loot_can_be_given_up_after_a_while(KeyCode? key)
+    {
+        Land();
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        Kill();
+        Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3);
+        Loop.Play(3.2f);
+        Assert.False(GameOver.continueButton.CanClick);
+        Loop.Play(.1f);
+        if (key is { } pressed) TestPointer.Tap(pressed);
+        else DoubleClick(GameOver.continueButton);
+        Assert.Equal("LOOT LOST", GameOver.titleText.Text);
+        Assert.True(Loop.Until(() => AtHome, atMost: 2));
+        Assert.Equal((RunOutcome.Loss, 1f), (RunSessionState.LastOutcome, Time.Scale));
+    }
+}
