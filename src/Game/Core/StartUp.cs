@@ -152,6 +152,7 @@ public static class StartUp
         // Enemies
         // Run
         LevelTimerController.ResetRun();
+        NavMeshController.Reset();
         MaterialTransparencyUtility.ClearCache();
         // Rivals
         // Hud
