@@ -142,7 +142,8 @@ public sealed class RunEndTests : RunTest
         {
             GameController.OnLevelExit();
             Loop.Play(1);
-            return [.. StaticStateTests.Fields(typeof(StartUp).Assembly).Where(field => !field.StartsWith("GameController._analyticsRunIndex"))];
+            // Runs are counted, and the pieces that may be found in one are drawn anew.
+            return [.. StaticStateTests.Fields(typeof(StartUp).Assembly).Where(field => !field.StartsWith("GameController._analyticsRunIndex") && !field.StartsWith("RunLootDirector._pendingShards"))];
         }
     }
 
