@@ -17,7 +17,7 @@ sealed class PageSamples : Component
         ExperienceController.Init(GameSettings.GetSettings()!.ExperienceDatabase);
         CharactersController.Init(Item.DB!);
         Node.Need<ParticlesController>().Init();
-        LevelController.SpawnPlayer();
+        LevelController.SpawnPlayer().Activate(check: false);
         HudWidgets.Build(Rect);
         var controller = Node.Get<UIController>()!;
         controller.Init();
