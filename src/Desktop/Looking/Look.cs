@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Run;
 
 namespace Magpie.Desktop;
 
@@ -18,6 +19,7 @@ static class Look
             DebugLines.On = options.Lines;
             if (name != "Start") Bring(name, options.Eye);
             Loop.Frame(0);
+            if (options.Weather is { } weather) ChangeWeather(weather);
             if (options.Eye != Eye.Own || !Camera.Main.Exists()) Watch(options.Eye, options.At);
             Loop.Play(options.Seconds);
             // Once more for things that were shown in the last moment.
@@ -98,6 +100,14 @@ static class Look
             if (!HasGround(node)) scene.Add(new Node("Grass")).Add(new MeshView { Mesh = Grass(), Shadow = false });
         });
         Scenes.Load("Look");
+    }
+
+    static void ChangeWeather(string name)
+    {
+        var preset = RunEnvironmentPreset.All().FirstOrDefault(p => p.Name == name) ?? throw new StartException($"There is no weather \"{name}\", only {string.Join(", ", RunEnvironmentPreset.All().Select(p => p.Name))}.");
+        foreach (var sun in Scenes.Current.All<Sun>()) sun.Node.Destroy();
+        Scenes.Current.Add(new Node("Weather")).Add(RunEnvironmentController.For(Scenes.Current, preset)).ApplyForCurrentRun();
+        Scenes.Current.Find<MapEnvironmentHooks>()?.Apply(preset);
     }
 
     static bool HasGround(Node node)

@@ -25,6 +25,7 @@ sealed class StartOptions
           --above           from straight above
           --run             as the camera of a run sees it
           --at 12,-30       the place on the ground that the camera looks at
+          --weather Night   or Sunset, "Rainy Day"
           --lines           with everything that is decided unseen: colliders, paths, sight
 
         play reads one step a line and fails when the game reports an error; --size and --lines hold here too:
@@ -40,7 +41,7 @@ sealed class StartOptions
           picture run.png
         """;
 
-    static readonly string[] ofLook = ["--seconds", "--above", "--run", "--at"], ofBoth = ["--size", "--lines"];
+    static readonly string[] ofLook = ["--seconds", "--above", "--run", "--at", "--weather"], ofBoth = ["--size", "--lines"];
 
     /// "look", "play", or nothing for the game itself.
     public string Command { get; private set; } = "";
@@ -51,6 +52,7 @@ sealed class StartOptions
     public float Seconds { get; private set; } = .5f;
     public Eye Eye { get; private set; }
     public Vector2? At { get; private set; }
+    public string? Weather { get; private set; }
     public bool Lines { get; private set; }
     public bool WantsHelp { get; private set; }
 
@@ -77,6 +79,7 @@ sealed class StartOptions
             case "--above": Eye = Eye.Above; break;
             case "--run": Eye = Eye.Run; break;
             case "--at": At = ReadPlace(value()); break;
+            case "--weather": Weather = value(); break;
             case "--lines": Lines = true; break;
             case ['-', ..]: throw new StartException($"There is no option \"{word}\"; --help lists them all.");
             default: Names.Add(word); break;

@@ -28,7 +28,7 @@ static class GameScene
         controller.Add(new TutorialController());
         controller.Add(new LevelTimerController());
         controller.Add(new ExtractionPathGuide());
-        controller.Add(Weather(scene));
+        controller.Add(RunEnvironmentController.For(scene));
         scene.Add(controller);
         scene.Add(canvas);
 
@@ -48,27 +48,6 @@ static class GameScene
         var music = scene.Add(new Node("Music"));
         music.Add(new SoundSource());
         music.Add(new MusicSource { activateAutomatically = true, audioSettingsSlot = MusicSettingsSlot.Run });
-    }
-
-    /// The day is lit until the run's own weather comes.
-    static RunEnvironmentController Weather(Scene scene)
-    {
-        return new()
-        {
-            presets = RunEnvironmentPreset.All(),
-            defaultDirectionalLight = Put("weather/day light", shown: true),
-            rainyDirectionalLight = Put("weather/rain light"),
-            nightDirectionalLight = Put("weather/night light"),
-            sunsetDirectionalLight = Put("weather/sunset light"),
-            rainParticles = Put("effect/rain"),
-        };
-
-        Node Put(Template template, bool shown = false)
-        {
-            var node = template.Build();
-            node.Active = shown;
-            return scene.Add(node);
-        }
     }
 
     /// The first picture is that of the landing.

@@ -12,11 +12,13 @@ static class MapBuilder
     [Template("Map 1")] static Node DriftwoodCove() => Build("Map 1");
     [Template("Map 2A")] static Node HarbourTown() => Build("Map 2A");
 
+    static Dictionary<string, Dictionary<string, float[][]>> Pieces => Assets.Load<MapPieces>("Maps/Pieces")?.pieces ?? [];
+
     static Node Build(string name)
     {
         var plan = Assets.Load<MapPlan>("Maps/" + name) ?? new();
         var map = new Node(name);
-        map.Add(new NavSurface { Size = plan.size, Shore = plan.shore });
+        map.Add(new NavSurface { Size = plan.size + new Vector2(20), Shore = plan.shore });
         map.Add(new MinimapBounds { mapSize = plan.size });
         map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
         map.Add(Ground(name));
@@ -41,7 +43,14 @@ static class MapBuilder
     {
         foreach (var (model, places) in models)
             foreach (float[] place in places)
-                group.Add(Scenery.Build(model, new(place[0], 0, place[1]), place.ElementAtOrDefault(2), place.Length > 3 ? place[3] : 1));
+            {
+                var node = Pieces.TryGetValue(model, out var piece) ? new Node(model) : Scenery.Build(model);
+                node.LocalPosition = new(place[0], 0, place[1]);
+                if (place.Length > 2) node.LocalAngles = new(0, place[2], 0);
+                if (place.Length > 3) node.LocalScale = new(place[3]);
+                if (piece != null) Fill(node, piece);
+                group.Add(node);
+            }
     }
 
     static void Fill(Node group, MapThing[] things)

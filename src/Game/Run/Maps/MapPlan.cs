@@ -8,12 +8,19 @@ public sealed class MapPlan : Asset
     public Vector2 size { get; init; } = new(130, 130);
     /// Where walking ends, corner by corner.
     public Vector2[] shore { get; init; } = [];
-    /// By group and model: each place is [x, z, turn, size], of which the last two may be left out.
+    /// By group, and then by model or arrangement: each place is [x, z, turn, size], of which the last two may be left out.
     public Dictionary<string, Dictionary<string, float[][]>> scenery { get; init; } = [];
     /// What there is only in one weather.
     public Dictionary<RunEnvironmentPreset, Dictionary<string, float[][]>> weather { get; init; } = [];
     /// Everything that does something. Code looks for the groups by their names.
     public Dictionary<string, MapThing[]> groups { get; init; } = [];
+}
+
+/// Small arrangements that maps place like single things: a market stall with its boxes, a corner of a garden.
+[Is("map pieces")]
+public sealed class MapPieces : Asset
+{
+    public Dictionary<string, Dictionary<string, float[][]>> pieces { get; init; } = [];
 }
 
 /// An object of a template, or only a named place.

@@ -3,27 +3,27 @@ namespace Magpie.Run;
 /// Houses, trees and things of a map that only stand there. It knows how much room each of them takes.
 static class Scenery
 {
-    /// Width, height and depth of what is in the way; round things have no depth.
+    /// Width, height and depth of what is in the way; round things have no depth. Birds look and shoot over what is lower than 0.7.
     static readonly Dictionary<string, Vector3> solids = new()
     {
         ["house small"] = new(5.5f, 4.5f, 4.3f), ["house middle"] = new(7.3f, 4.8f, 5.1f), ["house large"] = new(9.1f, 8, 6.1f),
         ["barn"] = new(8.1f, 5.5f, 6.1f), ["net loft"] = new(6.1f, 4.8f, 4.5f), ["lighthouse"] = new(5.8f, 13, 0),
         ["tree"] = new(.8f, 4, 0), ["tree wide"] = new(.8f, 3.6f, 0), ["apple tree"] = new(.8f, 3, 0), ["fir"] = new(.8f, 4, 0), ["fir tall"] = new(.8f, 5, 0), ["palm"] = new(.7f, 4, 0), ["palm bent"] = new(.7f, 4, 0),
-        ["bush"] = new(1.3f, 1, 0), ["bush flowers"] = new(1.3f, 1, 0), ["rock"] = new(1.7f, 1.1f, 0), ["rock flat"] = new(1.8f, .7f, 0), ["rock large"] = new(2.8f, 1.9f, 0), ["driftwood"] = new(2.4f, .6f, .7f),
+        ["bush"] = new(1.3f, .6f, 0), ["bush flowers"] = new(1.3f, .6f, 0), ["rock"] = new(1.7f, 1.1f, 0), ["rock flat"] = new(1.5f, .5f, 0), ["rock large"] = new(2.8f, 1.9f, 0), ["driftwood"] = new(2.4f, .6f, .7f),
         ["cliff"] = new(5.4f, 4, 2.4f), ["cliff high"] = new(5.4f, 5, 2.4f), ["cliff grass"] = new(5.4f, 4, 2.4f),
-        ["crate"] = new(1.3f, 1.3f, 1.3f), ["fruit box"] = new(1.05f, .6f, .75f), ["barrel"] = new(.95f, 1.2f, 0), ["barrel explosive"] = new(.95f, 1.2f, 0),
-        ["bench"] = new(1.9f, .9f, .7f), ["sign post"] = new(.4f, 2, 0), ["flower tub"] = new(1.1f, .8f, 0), ["market stall"] = new(3, 2.6f, 1.7f),
-        ["fence"] = new(2.4f, 1, .3f), ["fence post"] = new(.3f, 1, 0), ["lamp post"] = new(.45f, 3.2f, 0), ["parasol"] = new(.5f, 2.4f, 0), ["well"] = new(1.9f, 1.4f, 0), ["tyre stack"] = new(1.1f, 1.1f, 0),
-        ["cable drum"] = new(1.3f, 1.6f, 1.6f), ["sack pile"] = new(1.7f, .8f, .8f), ["boat"] = new(1.8f, 1, 4.1f), ["net rack"] = new(3.1f, 1.9f, 1), ["anchor"] = new(1.7f, 1.4f, .8f), ["crab pot"] = new(1, .6f, 1.1f),
-        ["bollard"] = new(.6f, .8f, 0), ["dock crane"] = new(2.5f, 6.5f, 2.5f), ["container"] = new(2.6f, 2.6f, 5.7f), ["fountain"] = new(4.5f, 2, 0), ["stone wall"] = new(3, 1, .6f),
+        ["crate"] = new(1.3f, 1.3f, 1.3f), ["fruit box"] = new(1.05f, .5f, .75f), ["barrel"] = new(.95f, 1.2f, 0), ["barrel explosive"] = new(.95f, 1.2f, 0),
+        ["bench"] = new(2, .6f, .7f), ["sign post"] = new(.4f, 2, 0), ["flower tub"] = new(1.1f, .6f, 0), ["market stall"] = new(3.2f, 2.8f, 1.9f),
+        ["fence"] = new(3, .6f, .2f), ["fence post"] = new(.3f, .6f, 0), ["lamp post"] = new(.45f, 3.2f, 0), ["parasol"] = new(.5f, 2.4f, 0), ["well"] = new(1.9f, 1.4f, 0), ["tyre stack"] = new(1.1f, 1.1f, 0),
+        ["cable drum"] = new(1.3f, 1.6f, 1.6f), ["sack pile"] = new(1.7f, .6f, .8f), ["boat"] = new(1.6f, .8f, 4), ["net rack"] = new(3.1f, 1.9f, 1), ["anchor"] = new(1.7f, 1.4f, .8f), ["crab pot"] = new(1, .5f, 1.1f),
+        ["bollard"] = new(.6f, .6f, 0), ["dock crane"] = new(2.5f, 6.5f, 2.5f), ["container"] = new(2.6f, 2.6f, 5.7f), ["fountain"] = new(4.5f, 2, 0), ["stone wall"] = new(3, 1, .55f),
     };
 
     /// What is high enough to hide a bird behind it.
     const float Hiding = 2.2f;
 
-    public static Node Build(string model, Vector3 at, float turn, float size)
+    public static Node Build(string model)
     {
-        var node = new Node(model) { Layer = Layers.Obstacle, LocalPosition = at, LocalAngles = new(0, turn, 0), LocalScale = new(size) };
+        var node = new Node(model) { Layer = Layers.Obstacle };
         node.Add(new MeshView { Mesh = "world/" + model });
         // Most come in several colours.
         if (!solids.TryGetValue(model, out var room) && !solids.TryGetValue(model[..Math.Max(0, model.LastIndexOf(' '))], out room)) return node;

@@ -25,6 +25,28 @@ public sealed class RunEnvironmentController : Component
 
     internal static void ResetProgram() => _instance = null;
 
+    /// With its lights and its rain. The day is lit until the run's own weather comes.
+    public static RunEnvironmentController For(Scene scene, RunEnvironmentPreset? forcePreset = null)
+    {
+        return new()
+        {
+            presets = RunEnvironmentPreset.All(),
+            forcePreset = forcePreset,
+            defaultDirectionalLight = Put("weather/day light", shown: true),
+            rainyDirectionalLight = Put("weather/rain light"),
+            nightDirectionalLight = Put("weather/night light"),
+            sunsetDirectionalLight = Put("weather/sunset light"),
+            rainParticles = Put("effect/rain"),
+        };
+
+        Node Put(Template template, bool shown = false)
+        {
+            var node = template.Build();
+            node.Active = shown;
+            return scene.Add(node);
+        }
+    }
+
     protected override void OnCreate()
     {
         _instance = this;
