@@ -60,7 +60,7 @@ public sealed class EffectTests : GameTest
         Assert.True(blast.ParticleSystem.Alive);
         Time.Scale = 1;
         ParticlesController.PlayParticle("Bomber Explosion", delay: 1);
-        Scenes.Load(Nowhere);
+        Leave();
         Loop.Play(2);
         Assert.False(ParticlesController.HasParticle("Bomber Explosion"));
     }

@@ -77,7 +77,7 @@ public sealed class RunCameraTests : GameTest
     {
         CameraController.EnableCamera(CameraType.Extraction);
         Loop.Play(.3f);
-        Scenes.Load(Nowhere);
+        Leave();
         Loop.Frame(.01f);
         Assert.Equal((false, null), (CameraController.IsBlending, CameraController.MainCamera));
         Land();

@@ -160,13 +160,8 @@ sealed class ComponentType
             if (moment != Moment.Pointer && Overrides(type, "On" + moment)) Moments |= moment;
     }
 
-    /// A class may have other methods of the same name.
-    static bool Overrides(Type type, string method)
-    {
-        const BindingFlags all = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
-        var parameters = typeof(Component).GetMethod(method, all)!.GetParameters();
-        return type.GetMethod(method, all, [.. parameters.Select(p => p.ParameterType)])!.DeclaringType != typeof(Component);
-    }
+    static bool Overrides(Type type, string method) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)!.DeclaringType != typeof(Component);
 
     public static ComponentType Of(Type type) => all.TryGetValue(type, out var known) ? known : all.GetOrAdd(type, t => new ComponentType(t));
 }

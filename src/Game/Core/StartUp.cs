@@ -116,8 +116,6 @@ public static class StartUp
         MainTabBar.ResetProgram();
         PopupManager.ResetProgram();
         PopupMessage.ResetProgram();
-        StartupSequenceDirector.ResetStatics();
-        CurrencyFramePulse.ResetProgram();
         // Progression
         ContractExpirationProvider.ResetStatics();
         SeasonPassController.Reset();
@@ -195,8 +193,6 @@ public static class StartUp
         RunCombatXpRouter.Bootstrap();
         // Run
         ExtractionOpenOnAllBotsDefeated.Initialize();
-        // Home
-        MenuTokenAudio.HookCloudArrivals();
         // Rivals
         // Tutorial
         TutorialLandingSpeechGuide.Bootstrap();

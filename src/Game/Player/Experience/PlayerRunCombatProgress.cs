@@ -169,7 +169,7 @@ public sealed class PlayerRunCombatProgress : Component
 
     #endregion
 
-    #region The party. Each step says how long it takes
+    #region The party
 
     void PlayParticle()
     {
