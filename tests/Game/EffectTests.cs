@@ -60,7 +60,7 @@ public sealed class EffectTests : GameTest
         Assert.True(blast.ParticleSystem.Alive);
         Time.Scale = 1;
         ParticlesController.PlayParticle("Bomber Explosion", delay: 1);
-        Leave();
+        Scenes.Load(Nowhere);
         Loop.Play(2);
         Assert.False(ParticlesController.HasParticle("Bomber Explosion"));
     }

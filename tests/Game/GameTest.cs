@@ -11,12 +11,16 @@ public abstract class GameTest : IDisposable
 
     protected GameTest() => Log.Clear();
 
+    /// A scene in which there is nothing at all.
+    protected const string Nowhere = "Nowhere";
+
     /// Starts the program afresh; the data folder stays. Unless it goes on, all services come up in the first frame and the first scene stays.
     protected void Start(ulong seed = 1, bool goesOn = false)
     {
         Loop.Start(new LoopOptions { Seed = seed, Data = Data, Device = Machine, Clock = Today == null ? null : () => Today.Value });
         Prepare();
         StartUp.Begin();
+        Scenes.Define(Nowhere, _ => { });
         if (!goesOn) Scenes.Loaded += Hold;
 
         static void Hold(Scene scene)
@@ -35,13 +39,6 @@ public abstract class GameTest : IDisposable
 
     /// For content that only a test has.
     protected virtual void Prepare() { }
-
-    /// To an empty scene, at the end of the frame.
-    protected static void Leave()
-    {
-        Scenes.Define("Elsewhere", static _ => { });
-        Scenes.Load("Elsewhere");
-    }
 
     /// Takes the error lines out, so that the rest of the test stays strict.
     protected static string[] TakeErrors()

@@ -38,7 +38,7 @@ public sealed class LandingSpeechTests : RunTest
     public void Who_leaves_without_a_step_leaves_no_bubble_behind()
     {
         Land(world: 0);
-        Scenes.Load("Menu");
+        Scenes.Load(Nowhere);
         Loop.Play(.1f);
         Assert.False(IsShown);
     }

@@ -77,7 +77,7 @@ public sealed class RunCameraTests : GameTest
     {
         CameraController.EnableCamera(CameraType.Extraction);
         Loop.Play(.3f);
-        Leave();
+        Scenes.Load(Nowhere);
         Loop.Frame(.01f);
         Assert.Equal((false, null), (CameraController.IsBlending, CameraController.MainCamera));
         Land();

@@ -117,7 +117,7 @@ public sealed class SoundTests : GameTest
         engine.Play();
         Scenes.Keep(scooter);
         Loop.Frame(.01f);
-        Leave();
+        Scenes.Load(Nowhere);
         Loop.Play(.05f);
         Assert.Equal((.6f, .2f), (engine.Volume, engine.Pan));
     }
@@ -167,7 +167,7 @@ public sealed class SoundTests : GameTest
         menu.PlayClip(Clips.extractionMusic.Clip, 3);
         Loop.Play(.5f);
         Assert.Equal(["extractionMusic at 0.5"], Heard());
-        Scenes.Load("Menu");
+        Scenes.Load(Nowhere);
         Loop.Play(.05f);
         Assert.Empty(Heard());
 
@@ -189,7 +189,7 @@ public sealed class SoundTests : GameTest
         ChestOpenAudio.StartOpening(default);
         ChestOpenAudio.StartOpening(Vector3.UnitX);
         Assert.Single(Heard());
-        Scenes.Load("Menu");
+        Scenes.Load(Nowhere);
         Loop.Play(.05f);
         Assert.Empty(Heard());
     }

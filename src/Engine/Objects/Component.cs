@@ -160,8 +160,13 @@ sealed class ComponentType
             if (moment != Moment.Pointer && Overrides(type, "On" + moment)) Moments |= moment;
     }
 
-    static bool Overrides(Type type, string method) =>
-        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)!.DeclaringType != typeof(Component);
+    /// A class may have other methods of the same name.
+    static bool Overrides(Type type, string method)
+    {
+        const BindingFlags all = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+        var parameters = typeof(Component).GetMethod(method, all)!.GetParameters();
+        return type.GetMethod(method, all, [.. parameters.Select(p => p.ParameterType)])!.DeclaringType != typeof(Component);
+    }
 
     public static ComponentType Of(Type type) => all.TryGetValue(type, out var known) ? known : all.GetOrAdd(type, t => new ComponentType(t));
 }

@@ -116,6 +116,8 @@ public static class StartUp
         MainTabBar.ResetProgram();
         PopupManager.ResetProgram();
         PopupMessage.ResetProgram();
+        StartupSequenceDirector.ResetStatics();
+        CurrencyFramePulse.ResetProgram();
         // Progression
         ContractExpirationProvider.ResetStatics();
         SeasonPassController.Reset();
@@ -193,6 +195,8 @@ public static class StartUp
         RunCombatXpRouter.Bootstrap();
         // Run
         ExtractionOpenOnAllBotsDefeated.Initialize();
+        // Home
+        MenuTokenAudio.HookCloudArrivals();
         // Rivals
         // Tutorial
         TutorialLandingSpeechGuide.Bootstrap();

@@ -1,33 +1,59 @@
 using Magpie.Core;
 using Magpie.Player;
+using Magpie.Run;
 
 namespace Magpie.Home;
 
-/// Builds what is seen behind the pages of the nest: the yard, the hero in it and the sky.
+/// Builds what is seen behind the home page: the yard, the hero in it and the sky.
 static class HomeYard
 {
+    /// Where the sky hangs.
+    const float Far = 90;
+
     [Template("home/yard")]
-    public static Node Build()
+    static Node Build()
     {
         var yard = new Node("Yard");
         yard.Add(new MeshView { Mesh = "home/Yard" });
 
-        var eye = yard.Child("Eye", new(0, 3.4f, -15));
-        eye.LocalAngles = new(13, 0, 0);
+        var eye = yard.Child("Eye", new(0, 3.1f, -11.6f));
+        eye.LocalAngles = new(14, 0, 0);
         var camera = eye.Add(new Camera { Fov = 36 });
+        var background = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
+        background.Node.Add(new SkyBackdrop { Camera = camera });
 
         var hero = ((Template)"hero/[CHARACTER]").Build();
         hero.LocalAngles = new(0, 180, 0);
+        foreach (string sign in (string[])["Aim Ring", "Foot Ring"]) hero.FindDeep(sign)!.Active = false;
         yard.Add(hero);
-        foreach (string hidden in (string[])["Aim Ring", "Foot Ring"])
-            if (hero.FindDeep(hidden) is { } node) node.Active = false;
         yard.Add(new PedestalBehavior { characterBehaviour = hero.Get<CharacterBehaviour>()! });
-        yard.Add(((Template)"weather/day light").Build());
 
-        var sky = eye.Child("Sky", new(0, 0, 90));
-        sky.Add(new SpriteView { Sprite = "sky/day" });
-        sky.Add(new SkyBackdrop { Camera = camera });
+        var rain = ((Template)"effect/rain").Build();
+        yard.Add(new HomeDioramaController
+        {
+            _environment = new()
+            {
+                _backgroundSpriteRenderer = background,
+                Modes =
+                [
+                    new(RunEnvironmentLightMode.Default, Light("weather/day light"), InSky("sky/sun", new(-8, 17), 11), "sky/day"),
+                    new(RunEnvironmentLightMode.RainyDay, Light("weather/rain light"), yard.Add(rain), "sky/rain"),
+                    new(RunEnvironmentLightMode.Sunset, Light("weather/sunset light"), InSky("sky/low sun", new(-9, 4), 13), "sky/sunset"),
+                    new(RunEnvironmentLightMode.Night, Light("weather/night light"), InSky("sky/moon", new(-8, 17), 10), "sky/night"),
+                ],
+            },
+        });
         return yard;
+
+        Node Light(Template light) => yard.Add(light.Build());
+
+        Node InSky(Sprite picture, Vector2 at, float size)
+        {
+            var node = eye.Child("In Sky", new(at, Far - 1));
+            node.LocalScale = new(size / picture.Size.X * picture.PixelsPerUnit);
+            node.Add(new SpriteView { Sprite = picture, Order = 1 });
+            return node;
+        }
     }
 }
 

@@ -1,7 +1,235 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+using Magpie.Tutorial;
+
 namespace Magpie.Home;
 
-/// Not built yet: gathers the other birds. Until then they are all there.
+/// Gathers a full island of birds before a run: they pop in one by one, quickly at first. Nobody waits for a network; the others are there at once.
 public sealed class FakeMatchmakingUI : Component
 {
-    public void StartMatchmaking(Action? onSuccess, Action? onCanceled) => onSuccess?.Invoke();
+    public sealed record CharacterIconEntry(CharacterData Character, Sprite? Icon);
+
+    const int MaxDuplicateSprites = 4;
+    const float DotInterval = .4f, DeployTime = 1;
+
+    /// How often each of the pictures is drawn. Those behind them never are.
+    static readonly int[] pictureWeights = [3, 1, 1, 3, 1, 1];
+
+    readonly string[] _statusPhrases = ["Searching for players"];
+
+    // Set by the template.
+    public bool _isEnabled { get; init; } = true;
+    public RangeFloat _matchmakingDurationRange { get; init; } = new(2, 5);
+    public int _targetPlayerCount { get; init; } = 16;
+    public required CanvasGroup _canvasGroup { get; init; }
+    public required RectNode _contentPanel { get; init; }
+    public required Label _statusText { get; init; }
+    public required Label _playerCountText { get; init; }
+    public required Slider _progressBar { get; init; }
+    public required Button _cancelButton { get; init; }
+    public Image? _backgroundImage { get; init; }
+    public Sprite? _sunnyBackground { get; init; }
+    public Sprite? _rainBackground { get; init; }
+    public Sprite? _nightBackground { get; init; }
+    public Sprite? _sunsetBackground { get; init; }
+    public required Template _avatarTemplate { get; init; }
+    public required RectNode _avatarGridParent { get; init; }
+    public CharacterIconEntry[] _characterIcons { get; init; } = [];
+    public Sprite? _localPlayerFallbackSprite { get; init; }
+    public Sprite[] _fakePlayerSprites { get; init; } = [];
+
+    readonly List<MatchmakingAvatarUI> _avatarPool = [], _activeAvatars = [];
+    Action? _onMatchmakingSuccess, _onMatchmakingCanceled;
+    Motion? _matchmakingSequence;
+    Routine? _dotsSequence;
+    int _currentPlayerCount, _lastSpriteIndex = -1;
+    int[] _spriteUsageCounts = [];
+    bool isFound;
+
+    protected override void OnCreate()
+    {
+        _canvasGroup.Alpha = 0;
+        SetOpen(false);
+        _cancelButton.Clicked += OnCancelClicked;
+    }
+
+    protected override void OnDestroy() => StopGathering();
+
+    void SetOpen(bool open) => _canvasGroup.Interactable = _canvasGroup.BlocksInput = open;
+
+    void StopGathering()
+    {
+        _matchmakingSequence?.Kill();
+        _dotsSequence?.Stop();
+    }
+
+    /// Each action comes after the screen is gone again.
+    public void StartMatchmaking(Action? onSuccess, Action? onCanceled)
+    {
+        if (!_isEnabled)
+        {
+            onSuccess?.Invoke();
+            return;
+        }
+        (_onMatchmakingSuccess, _onMatchmakingCanceled) = (onSuccess, onCanceled);
+        StopGathering();
+        Clear();
+        SetCancelable(!TutorialSaveState.IsFirstRealRunPending);
+        ShowWeather();
+
+        SetOpen(true);
+        _canvasGroup.FadeTo(1, .3f).BindTo(this);
+        _contentPanel.LocalScale = new(.8f);
+        _contentPanel.ScaleTo(1, .4f).Ease(Ease.Type.BackOut).BindTo(this);
+        EarlyRunGuidance.EmitObjectiveSignal();
+        Gather();
+        _dotsSequence = Run(AnimateDots());
+    }
+
+    void Clear()
+    {
+        isFound = false;
+        _progressBar.Value = 0;
+        _currentPlayerCount = 0;
+        foreach (var avatar in _activeAvatars)
+        {
+            avatar.Node.Active = false;
+            _avatarPool.Add(avatar);
+        }
+        _activeAvatars.Clear();
+        _spriteUsageCounts = new int[_fakePlayerSprites.Length];
+        _lastSpriteIndex = -1;
+        ShowCount();
+    }
+
+    void ShowCount() => _playerCountText.Text = $"{_currentPlayerCount}/{_targetPlayerCount}";
+
+    void SetCancelable(bool cancelable) => _cancelButton.Node.Active = _cancelButton.Interactable = cancelable;
+
+    void ShowWeather()
+    {
+        if (_backgroundImage == null)
+        {
+            Log.Error("[FakeMatchmaking] BackgroundWeather Image is not assigned.");
+            return;
+        }
+        _backgroundImage.Sprite = RunEnvironmentSelection.PendingPreset?.lightMode switch
+        {
+            RunEnvironmentLightMode.Sunset => _sunsetBackground,
+            RunEnvironmentLightMode.Night => _nightBackground,
+            RunEnvironmentLightMode.RainyDay => _rainBackground,
+            _ => _sunnyBackground,
+        } ?? _backgroundImage.Sprite;
+    }
+
+    #region Gathering
+
+    void Gather() => _matchmakingSequence = Motion.Value(1f, _targetPlayerCount, _matchmakingDurationRange.RandomValue(), count =>
+    {
+        while (_currentPlayerCount < (int)count && _currentPlayerCount < _targetPlayerCount)
+        {
+            _currentPlayerCount++;
+            AddPlayer(isLocal: _currentPlayerCount == 1);
+        }
+        _progressBar.Value = count / _targetPlayerCount;
+    }).Ease(Ease.Type.CubicOut).BindTo(this).OnDone(OnMatchFound);
+
+    void AddPlayer(bool isLocal)
+    {
+        ShowCount();
+        var avatar = TakeAvatar();
+        avatar.Node.Index = int.MaxValue;
+        avatar.Setup(isLocal ? FindLocalPicture() : DrawPicture(), isLocal);
+        avatar.PlayAppearAnimation();
+        _activeAvatars.Add(avatar);
+        Motion.Kill(_playerCountText.Node, finish: true);
+        _playerCountText.Node.Punch(.05f, .15f, 0).BindTo(this);
+    }
+
+    MatchmakingAvatarUI TakeAvatar()
+    {
+        if (_avatarPool.Count == 0) return _avatarTemplate.Spawn(parent: _avatarGridParent).Get<MatchmakingAvatarUI>()!;
+        var avatar = _avatarPool[^1];
+        _avatarPool.RemoveAt(_avatarPool.Count - 1);
+        avatar.Node.Active = true;
+        return avatar;
+    }
+
+    Sprite? FindLocalPicture()
+    {
+        var hero = CharactersController.SelectedCharacter;
+        var picture = _characterIcons.FirstOrDefault(e => e.Character == hero && e.Icon != null)?.Icon ?? _localPlayerFallbackSprite;
+        // The next one looks different.
+        if (Array.IndexOf(_fakePlayerSprites, picture) is >= 0 and var index) Use(index);
+        return picture;
+    }
+
+    Sprite? DrawPicture() => _fakePlayerSprites.Length == 0 ? null : Use(DrawIndex(Math.Min(_fakePlayerSprites.Length, pictureWeights.Length)));
+
+    Sprite Use(int index)
+    {
+        _spriteUsageCounts[index]++;
+        return _fakePlayerSprites[_lastSpriteIndex = index];
+    }
+
+    /// Never the last one again, and none too often, as long as there is a choice.
+    int DrawIndex(int count)
+    {
+        float total = 0;
+        for (int i = 0; i < count; i++) total += Weight(i);
+        if (total == 0) return _lastSpriteIndex == 0 && count > 1 ? 1 : 0;
+        float drawn = Rng.Look.Float(0, total);
+        for (int i = 0; i < count; i++)
+            if (Weight(i) is > 0 and var weight && (drawn -= weight) <= 0) return i;
+        return count - 1;
+
+        int Weight(int i) => i == _lastSpriteIndex || _spriteUsageCounts[i] >= MaxDuplicateSprites ? 0 : pictureWeights[i];
+    }
+
+    IEnumerator<Wait> AnimateDots()
+    {
+        string phrase = DrawPhrase();
+        for (int dots = 0; ; dots = (dots + 1) % 4)
+        {
+            _statusText.Text = phrase + new string('.', dots);
+            if (Rng.Look.Float(0, 1) > .8f) phrase = DrawPhrase();
+            yield return Wait.Seconds(DotInterval);
+        }
+    }
+
+    string DrawPhrase() => _statusPhrases[Rng.Look.Int(0, _statusPhrases.Length)];
+
+    #endregion
+
+    #region The end
+
+    /// From now on there is no way back.
+    void OnMatchFound()
+    {
+        isFound = true;
+        SetCancelable(false);
+        _dotsSequence?.Stop();
+        _statusText.Text = "Deploying...";
+        _statusText.Node.Punch(.1f, .3f, 1).BindTo(this);
+        Motion.Sequence(this).RealTime().Wait(DeployTime).Call(() => Hide(_onMatchmakingSuccess));
+    }
+
+    void OnCancelClicked()
+    {
+        if (isFound || TutorialSaveState.IsFirstRealRunPending) return;
+        AudioController.AudioClips?.buttonSound.Play();
+        _cancelButton.Node.Punch(-.1f, .15f, 1).BindTo(this);
+        StopGathering();
+        Hide(_onMatchmakingCanceled);
+    }
+
+    void Hide(Action? then)
+    {
+        SetOpen(false);
+        _canvasGroup.FadeTo(0, .2f).Ease(Ease.Type.QuadIn).BindTo(this);
+        _contentPanel.ScaleTo(.8f, .2f).Ease(Ease.Type.BackIn).BindTo(this).OnDone(() => then?.Invoke());
+    }
+
+    #endregion
 }

@@ -1,19 +1,99 @@
 using Magpie.Core;
+using Magpie.Progression;
+using Magpie.Run;
 
 namespace Magpie.Home;
 
-/// Builds the first page of the nest.
+/// Builds the first page of the nest. The hero in the yard is seen through its middle.
 static class HomePage
 {
-    public static void Build(RectNode canvas)
+    public static HomeTabUI Build(RectNode canvas, HomeDioramaController yard, FakeMatchmakingUI matchmaking)
     {
         var page = canvas.Child("Home Page").Fill();
-        page.Add(new FocusArea());
         var safe = page.Child("Safe Area").Fill();
+        var settings = Settings(safe);
+        var rank = Rank(safe);
+        var (postcard, weather, icon, label) = Journey(safe);
+        var play = Play(safe);
+        page.Add(new FocusArea { First = play.Rect });
+        return page.Add(new HomeTabUI
+        {
+            _safeAreaRectTransform = safe, _areaText = rank, _fakeMatchmakingUI = matchmaking, _mainPreviewImage = postcard, _settingsButton = settings, _tapToPlayButton = play,
+            _weatherTimeRoot = weather, _environmentIcon = icon, _environmentLabel = label, _environmentPresets = RunEnvironmentPreset.All(), _homeDiorama = yard,
+        });
+    }
 
-        var play = safe.Button("Btn_Play", new(560, 190), Tone.Yellow, "Play", "sign/play");
-        play.Rect.Hang(new(.5f, 0), new(0, 236), play.Rect.Size);
+    static Button Settings(RectNode safe)
+    {
+        var button = safe.Button("Settings Button", new(112, 116), Tone.Blue, sign: "sign/settings");
+        button.Rect.Hang(Vector2.One, new(-Style.Margin, -Style.Margin), button.Rect.Size);
+        return button.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.MainMenu, on: new(.5f, 0));
+    }
 
-        page.Add(new HomeTabUI { _safeAreaRectTransform = safe, _tapToPlayButton = play });
+    /// The name of the rank, and the way to the next one.
+    static Label Rank(RectNode safe)
+    {
+        var plate = safe.Panel("Rank", new(992, 232)).Hang(new(.5f, 0), new(0, 470), new(992, 232));
+        var button = plate.Add(new Button { Shades = false });
+        var name = plate.Text("Name", "", Style.Heading);
+        name.Rect.Hang(new(.5f, 1), new(0, -14), new(900, 80));
+        var bar = RankTemplates.Bar(plate, 930);
+        bar.Rect.Hang(new(.5f, 0), new(0, 14), bar.Rect.Size);
+
+        var pin = bar.Rect.Picture("Boss Pin", "sign/boss", new(56, 56)).Rect;
+        pin.Anchored = new(0, 48);
+        plate.Add(new HomeExtractionView { _bar = bar, _animationContainer = plate, _rankPopupButton = button, _bossImageRect = pin, _fillTrack = (RectNode)bar.Slider.Fill!.Parent!, _nextAreaLabel = name.Rect });
+        return name;
+    }
+
+    /// Where the next run leads, and in which weather.
+    static (Image Postcard, Node Weather, Image Icon, Label Label) Journey(RectNode safe)
+    {
+        var place = safe.Child("Journey").Hang(new(.5f, 0), new(-326, 212), new(340, 243));
+        var postcard = place.Picture("Postcard", null, new(340, 243));
+        var weather = place.Pill("Weather", new(250, 72)).Hang(new(.5f, 0), new(0, -22), new(250, 72));
+        weather.Add(new RowLayout { Spacing = Style.Near, Align = TextAlign.Center, Padding = new(24, 24, 0, 8) });
+        var icon = weather.Picture("Icon", null, new(48, 48));
+        var label = weather.Text("Label", "", Style.Small, "Display");
+        label.Rect.Hang(new(.5f), default, new(130, 56));
+        return (postcard, weather, icon, label);
+    }
+
+    static Button Play(RectNode safe)
+    {
+        var button = safe.Button("Btn_Play", new(610, 210), Tone.Yellow);
+        button.Rect.Hang(new(.5f, 0), new(190, 222), button.Rect.Size);
+        var word = button.Face().Text("Title Text", "Play", 104);
+        word.Outline = .2f;
+        word.Rect.Fill(new Padding(120, 30, 14, 26));
+        button.Face().Picture("Icon", "sign/play", new(92, 92)).Rect.Anchored = new(-170, 6);
+        return button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
+    }
+
+    /// What the player has. It stays in sight whatever page is open.
+    public static ExperienceUIController Counters(RectNode canvas)
+    {
+        var bar = canvas.Child("Counters").Fill();
+        NotchSaveArea.RegisterRectTransform(bar);
+        var coins = Money(bar, "Coins", CurrencyType.Coins, CurrencyFramePulse.FrameKind.Coins, 396, 230);
+        Money(bar, "Gems", CurrencyType.Gem, CurrencyFramePulse.FrameKind.Gems, 396 + 230 + Style.Gap, 190);
+        var experience = (RectNode)((Template)"home/experience bar").Build();
+        bar.Add(experience);
+        experience.Hang(new(0, 1), new(Style.Margin, -Style.Margin - 20), experience.Size);
+        var controller = experience.Get<ExperienceUIController>()!;
+        experience.Add(new CurrencyFramePulse { _kind = CurrencyFramePulse.FrameKind.Experience, _experience = controller });
+        return controller;
+    }
+
+    static RectNode Money(RectNode bar, string name, CurrencyType type, CurrencyFramePulse.FrameKind kind, float left, float width)
+    {
+        var pill = bar.Pill(name, new(width, 76)).Hang(new(0, 1), new(left, -Style.Margin - 20), new(width, 76));
+        var icon = pill.Picture("Icon", null, new(84, 84));
+        icon.Rect.Hang(new(0, .5f), new(-8, 2), new(84, 84));
+        var amount = pill.Text("Amount", "0", Style.Body);
+        amount.Rect.Fill(new(80, 22, 6, 12));
+        var counter = pill.Add(new CurrencyUIPanelSimple { currencyType = type, text = amount, icon = icon });
+        pill.Add(new CurrencyFramePulse { _kind = kind, _currencyPanel = counter });
+        return pill;
     }
 }

@@ -1,16 +1,31 @@
 using Magpie.Core;
+using Magpie.Progression;
 using Magpie.Run;
+using Magpie.Services;
 
 namespace Magpie.Home;
 
-/// The page with the hero and the way into the next run.
+/// The page with the hero and the way into the next run, whose weather it announces.
 public sealed class HomeTabUI : MainTabUI
 {
     const float OverlayFade = .3f;
 
     // Set by the template.
     public required RectNode _safeAreaRectTransform { get; init; }
+    /// The player's rank.
+    public required Label _areaText { get; init; }
+    public required FakeMatchmakingUI _fakeMatchmakingUI { get; init; }
+    /// Where the next run leads.
+    public required Image _mainPreviewImage { get; init; }
+    public required Button _settingsButton { get; init; }
     public required Button _tapToPlayButton { get; init; }
+    public required Node _weatherTimeRoot { get; init; }
+    public required Image _environmentIcon { get; init; }
+    public required Label _environmentLabel { get; init; }
+    public required RunEnvironmentPreset[] _environmentPresets { get; init; }
+    public HomeDioramaController? _homeDiorama { get; init; }
+
+    Node? _godModeRoot;
 
     public override MainTab Tab => MainTab.Home;
 
@@ -18,22 +33,124 @@ public sealed class HomeTabUI : MainTabUI
     {
         base.OnCreate();
         NotchSaveArea.RegisterRectTransform(_safeAreaRectTransform);
+        _settingsButton.Clicked += OnSettingsButtonClicked;
         _tapToPlayButton.Clicked += RequestPlay;
+        SelectAndShowEnvironment();
+        RefreshGodMode();
     }
 
-    public void RefreshAreaContent() { }
-    public void ShowForcedWeather() { }
-    public void ShowPreUnlockEnvironment() { }
-    public void ShowEnvironment(RunEnvironmentPreset? preset) { }
-    public void RefreshAfterUnlockAll() { }
-    public void RefreshGodMode() { }
+    public override void Open()
+    {
+        base.Open();
+        RefreshGodMode();
+        RefreshAreaContent();
+        if (RankProgression.HasPendingPopup) ShowPreUnlockEnvironment();
+        else if (RunEnvironmentSelection.HasPending) ShowEnvironment(RunEnvironmentSelection.PendingPreset);
+        _homeDiorama.OrNull()?.Show();
+        UIGamepadButton.EnableTag(UIGamepadButtonTag.MainMenu);
+    }
+
+    public override void Close()
+    {
+        _homeDiorama.OrNull()?.Hide();
+        base.Close();
+    }
+
+    public void RefreshAreaContent()
+    {
+        LevelController.RefreshCurrentWorld();
+        _areaText.Text = RankProgression.GetCurrentRankName();
+        if (LevelController.CurrentWorld is not { } world) return;
+        var map = world.GetUnlockedMapCheckpoints(LevelController.GetWorldExtractionProgress()).LastOrDefault();
+        _mainPreviewImage.Sprite = map?.MapPreviewImage ?? world.previewSprite;
+    }
+
+    void OnSettingsButtonClicked()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        PopupManager.Instance?.Get<SettingsPopupUI>()?.Show();
+    }
+
+    #region Into the run
 
     public void RequestPlay()
     {
         SetInteractable(false);
         AudioController.AudioClips?.buttonSound.Play();
-        _tapToPlayButton.Node.Punch(-.1f, .2f, 1).BindTo(this).OnDone(ExecuteGameTransition);
+        _tapToPlayButton.Node.Punch(-.1f, .2f, 1).BindTo(this).OnDone(() => _fakeMatchmakingUI.StartMatchmaking(ExecuteGameTransition, () => SetInteractable(true)));
     }
 
     static void ExecuteGameTransition() => Overlay.ChangeScene("Game", OverlayFade);
+
+    #endregion
+
+    #region Weather
+
+    void SelectAndShowEnvironment()
+    {
+        RankProgression.EnsureForcedBossRunPrepared();
+        if (RankProgression.HasPendingPopup) ShowPreUnlockEnvironment();
+        else ShowEnvironment(RunEnvironmentSelection.Select(_environmentPresets, null));
+    }
+
+    /// Until its window has been seen, a new weather stays a surprise.
+    public void ShowPreUnlockEnvironment()
+    {
+        var before = (WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier switch
+        {
+            WeatherUnlockProgress.Tier.Sunset => RunEnvironmentLightMode.RainyDay,
+            WeatherUnlockProgress.Tier.Night => RunEnvironmentLightMode.Sunset,
+            _ => RunEnvironmentLightMode.Default,
+        };
+        Announce(WeatherUnlockProgress.FindByLightMode(_environmentPresets, before) ?? WeatherUnlockProgress.FindByLightMode(_environmentPresets, RunEnvironmentLightMode.Default));
+    }
+
+    public void ShowForcedWeather()
+    {
+        if (WeatherUnlockProgress.TryGetForcedPreset(_environmentPresets, out var preset)) Announce(preset);
+    }
+
+    void Announce(RunEnvironmentPreset? preset)
+    {
+        RunEnvironmentSelection.SetPending(preset);
+        ShowEnvironment(preset);
+    }
+
+    public void ShowEnvironment(RunEnvironmentPreset? preset)
+    {
+        _weatherTimeRoot.Active = preset != null;
+        if (preset == null) return;
+        _environmentIcon.Sprite = preset.menuIcon;
+        _environmentIcon.Node.Active = preset.menuIcon != null;
+        _environmentLabel.Text = preset.menuLabel;
+        _environmentLabel.Node.Active = preset.menuLabel != "";
+        _homeDiorama.OrNull()?.ApplyEnvironment();
+    }
+
+    #endregion
+
+    #region For developers
+
+    public void RefreshGodMode()
+    {
+        if (GodModeAccess.IsEnabled)
+        {
+            GodModeActions.ApplySessionEffects();
+            if (_godModeRoot.Exists()) _godModeRoot.Index = int.MaxValue;
+            else _godModeRoot = HomeGodModePanel.Create(this);
+            return;
+        }
+        GodModeGameplayHud.Apply();
+        _godModeRoot.OrNull()?.Destroy();
+        _godModeRoot = null;
+    }
+
+    public void RefreshAfterUnlockAll()
+    {
+        RefreshAreaContent();
+        Node.GetInChildren<HomeExtractionView>()?.RefreshVisuals();
+        SelectAndShowEnvironment();
+    }
+
+    #endregion
 }

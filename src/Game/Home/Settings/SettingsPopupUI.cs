@@ -1,21 +1,96 @@
+using Magpie.Core;
+
 namespace Magpie.Home;
 
-/// Not built yet: the settings. Until then they never open.
-public sealed class SettingsPopupUI : Component
+/// The settings: a panel that slides up from below, as high as the rows that it shows.
+public sealed class SettingsPopupUI : Component, IPopupWindow
 {
-    public bool IsOpened => false;
+    const float SlideTime = .3f;
+    static readonly Vector2 Below = new(0, -2000);
+
+    // Set by the template.
+    public required Image backgroundImage { get; init; }
+    public required RectNode panel { get; init; }
     /// Holds the rows.
-    public RectNode Content => Rect;
-    public void OnCloseButtonClicked() { }
+    public required RectNode Content { get; init; }
+    public required Button closeButton { get; init; }
+    public required Button bigCloseButton { get; init; }
+    /// For the keyboard; a gamepad goes from row to row by other means.
+    public required FocusArea keyFocus { get; init; }
+
+    float _defaultAlpha;
+    TweenCase? slideCase, fadeCase;
+
+    public bool IsOpened { get; private set; }
+
+    protected override void OnCreate()
+    {
+        closeButton.Clicked += OnCloseButtonClicked;
+        bigCloseButton.Clicked += OnCloseButtonClicked;
+        backgroundImage.AddEvent(PointerEventKind.Press, _ => Hide());
+        _defaultAlpha = backgroundImage.Color.A;
+    }
+
+    protected override void OnEnable()
+    {
+        Control.OnInputChanged += OnInputChanged;
+        OnInputChanged(Control.InputType);
+    }
+
+    protected override void OnDisable() => Control.OnInputChanged -= OnInputChanged;
+
+    void OnInputChanged(InputType input) => keyFocus.Enabled = input != InputType.Gamepad;
+
+    public void Show()
+    {
+        Node.Active = true;
+        if (IsOpened) return;
+        IsOpened = true;
+        panel.Size = panel.Size with { Y = MeasureHeight() };
+        panel.Anchored = Below;
+        backgroundImage.Color = backgroundImage.Color with { A = 0 };
+        Move(Vector2.Zero, _defaultAlpha, Ease.Type.SineOut);
+    }
+
+    public void Hide()
+    {
+        if (!IsOpened) return;
+        IsOpened = false;
+        Move(Below, 0, Ease.Type.SineIn).OnComplete(() => Node.Active = false);
+    }
+
+    public void OnCloseButtonClicked()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        Hide();
+    }
+
+    TweenCase Move(Vector2 place, float alpha, Ease.Type ease)
+    {
+        slideCase.KillActive();
+        fadeCase.KillActive();
+        slideCase = panel.DOAnchoredPosition(place, SlideTime).SetEasing(ease);
+        return fadeCase = backgroundImage.DOFade(alpha, SlideTime);
+    }
+
+    /// Rows that are hidden take no room.
+    float MeasureHeight()
+    {
+        float height = MathF.Abs(Content.Size.Y);
+        foreach (var child in Content.Children)
+            if (child is RectNode row && (row.Get<SettingsElementsGroup>()?.IsGroupActive() ?? row.Active)) height += row.Size.Y;
+        return height;
+    }
 }
 
-/// Not built yet: one button of the settings.
-public abstract class SettingsButtonBase : Component
+/// Several settings side by side.
+public sealed class SettingsElementsGroup : Component
 {
-    public virtual void Select() { }
-    public virtual void Deselect() { }
-    public abstract void OnClick();
+    /// Whether there is anything to see in it.
+    public bool IsGroupActive()
+    {
+        foreach (var child in Node.Children)
+            if (child.Active) return true;
+        return false;
+    }
 }
-
-/// Not built yet: a row of buttons in the settings.
-public sealed class SettingsElementsGroup : Component;

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Progression;
 
 namespace Magpie.Run;
 
@@ -19,6 +20,7 @@ public sealed class WorldData : Asset
     readonly RangeFloat worldDifficultyMultiplier = new(1, 1);
     readonly float playerPowerMultiplier = .2f;
     readonly List<MapUnlockData> mapCheckpoints = [];
+    readonly ItemReward[] _previewItems = [];
 
     public float ExtractionValueExtraCoinMultiplier => _extractionValueExtraCoinMultiplier;
     public int SeasonPassBasePoints => _seasonPassBasePoints;
@@ -27,6 +29,9 @@ public sealed class WorldData : Asset
     public int SeasonPassPlayerKilledPoints => _seasonPassPlayerKilledPoints;
     public float PlayerPowerMultiplier => playerPowerMultiplier;
     public float BaseDifficultyMultiplier => worldDifficultyMultiplier.Evaluate(LevelController.GetWorldExtractionProgress());
+
+    /// What can be found there: shown when the world opens.
+    public IReadOnlyList<ItemReward> PreviewItems => _previewItems;
 
     /// In the order in which they unlock.
     public IReadOnlyList<MapUnlockData> MapCheckpoints => mapCheckpoints;

@@ -4,4 +4,5 @@ namespace Magpie.Services;
 public static class GodModeGameplayHud
 {
     public static bool ShouldHideGameplayVisuals => false;
+    public static void Apply() { }
 }

@@ -1,0 +1,64 @@
+using Magpie.Run;
+
+namespace Magpie.Home;
+
+/// The yard behind the home page, in the weather of the next run.
+public sealed class HomeDioramaController : Component
+{
+    // Set by the template.
+    public required HomeDioramaEnvironmentApplier _environment { get; init; }
+
+    protected override void OnEnable() => ApplyEnvironment();
+    protected override void OnDisable() => _environment.RestoreDefaults();
+
+    public void Show()
+    {
+        if (Node.Active) ApplyEnvironment();
+        else Node.Active = true;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void ApplyEnvironment() => _environment.Apply(Scene.Look, RunEnvironmentSelection.PendingPreset);
+}
+
+/// Lights the yard and colours the picture as a weather wants it.
+public sealed class HomeDioramaEnvironmentApplier
+{
+    /// What belongs to one weather.
+    public sealed record Mode(RunEnvironmentLightMode LightMode, Node Light, Node SkyRoot, Sprite Background);
+
+    // Set by the template.
+    public required Mode[] Modes { get; init; }
+    public required SpriteView _backgroundSpriteRenderer { get; init; }
+
+    readonly EnvironmentPostProcessApplier postProcessApplier = new();
+    Color? _defaultAmbientLight;
+
+    public void Apply(SceneLook look, RunEnvironmentPreset? preset)
+    {
+        if (_defaultAmbientLight == null)
+        {
+            _defaultAmbientLight = look.Ambient;
+            postProcessApplier.Initialize(look);
+        }
+        ShowMode(preset?.lightMode ?? RunEnvironmentLightMode.Default);
+        look.Ambient = preset?.ambientColor ?? _defaultAmbientLight.Value;
+        if (preset != null) postProcessApplier.Apply(preset.colorAdjustments);
+    }
+
+    public void RestoreDefaults()
+    {
+        ShowMode(RunEnvironmentLightMode.Default);
+        postProcessApplier.RestoreDefaults();
+    }
+
+    void ShowMode(RunEnvironmentLightMode shown)
+    {
+        foreach (var mode in Modes)
+        {
+            mode.Light.Active = mode.SkyRoot.Active = mode.LightMode == shown;
+            if (mode.LightMode == shown) _backgroundSpriteRenderer.Sprite = mode.Background;
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Home;
+
+static class MatchmakingTemplate
+{
+    const int Columns = 4;
+    const float Cell = 200;
+
+    public static FakeMatchmakingUI Build(RectNode canvas)
+    {
+        var root = canvas.Child("Matchmaking").Fill();
+        var background = root.Child("Background").Fill(-400).Add(new Image { Sprite = "sky/day" });
+        var content = root.Child("Content").Fill();
+        content.Text("Title", "Next island", Style.Title).Rect.Hang(new(.5f, .5f), new(0, 760), new(960, 120));
+        var status = content.Text("Status", "", Style.Heading);
+        status.Outline = .2f;
+        status.Rect.Hang(new(.5f, .5f), new(0, 630), new(960, 100));
+
+        var plate = content.Panel("Plate", new(960, 960));
+        var grid = plate.Child("Birds").Hang(new(.5f), new(0, 4), new(Cell * Columns + Style.Gap, Cell * Columns + Style.Gap));
+        grid.Add(new GridLayout { Cell = new(Cell, Cell), Columns = Columns, Align = TextAlign.Center });
+
+        var bar = content.Bar("Progress", new(760, 66), Style.Good);
+        bar.Rect.Anchored = new(0, -560);
+        var count = bar.Rect.Text("Count", "", Style.Body);
+        count.Outline = .2f;
+        count.Rect.Fill(new Padding(20, 20, 4, 10));
+        var cancel = content.Button("Cancel Button", new(420, 150), Tone.Red, "Back out");
+        cancel.Rect.Anchored = new(0, -730);
+        cancel.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.MainMenu);
+        root.Add(new FocusArea { First = cancel.Rect });
+
+        string[] rivals = ["Ruddy", "Biscuit", "Zip", "Hush", "Flair", "Stilt"];
+        return root.Add(new FakeMatchmakingUI
+        {
+            _canvasGroup = root.Add(new CanvasGroup()), _contentPanel = content, _statusText = status, _playerCountText = count, _progressBar = bar, _cancelButton = cancel,
+            _backgroundImage = background, _sunnyBackground = "sky/day", _rainBackground = "sky/rain", _nightBackground = "sky/night", _sunsetBackground = "sky/sunset",
+            _avatarTemplate = "home/avatar", _avatarGridParent = grid,
+            _characterIcons = [.. Item.DB!.GetItemsByType(ItemType.Character).OfType<CharacterData>().Select(hero => new FakeMatchmakingUI.CharacterIconEntry(hero, hero.PreviewSprite))],
+            _localPlayerFallbackSprite = "hero/Pica", _fakePlayerSprites = [.. rivals.Select(name => (Sprite)("hero/" + name))],
+        });
+    }
+
+    [Template("home/avatar")]
+    static Node Avatar()
+    {
+        var avatar = new RectNode("Avatar") { Size = new(Cell, Cell) };
+        var frame = avatar.Child("Frame").Fill(18);
+        frame.Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, Color = Color.Hex("8FA3E6"), TakesInput = false });
+        var light = avatar.Child("Highlight").Fill(18);
+        light.Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, Color = Style.Gold, TakesInput = false });
+        var picture = avatar.Picture("Picture", null, new(136, 136));
+        picture.Rect.Anchored = new(0, 4);
+        avatar.Add(new MatchmakingAvatarUI
+        {
+            _canvasGroup = avatar.Add(new CanvasGroup()), _avatarImage = picture, _localPlayerHighlight = light,
+            _defaultBorderColor = Color.White, _localPlayerBorderColor = Color.White,
+        });
+        return avatar;
+    }
+}

@@ -1,0 +1,204 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Builds the windows of the nest, all of them hidden.
+static class PopupTemplates
+{
+    public static void Build(RectNode canvas)
+    {
+        var all = canvas.Child("Popups").Fill();
+        FirstWin(all);
+        FirstLoss(all);
+        BossUnlocked(all);
+        Rank(all);
+        WeatherUnlocked(all);
+        WorldUnlocked(all);
+        MapUnlocked(all);
+        all.Child("Starter Pack").Add(new StarterPackPopupUI());
+        SettingsTemplate.Build(all);
+        all.Add(new PopupManager());
+        Message(canvas);
+    }
+
+    /// The parts that every window has. Its button answers to Enter and to the gamepad as well.
+    readonly record struct Window(RectNode Root, CanvasGroup Backdrop, RectNode Panel, Button Action);
+
+    static Window Make(RectNode all, string name, float height, string title, string action, Tone tone = Tone.Yellow)
+    {
+        var root = all.Child(name).Fill();
+        root.Active = false;
+        var backdrop = root.Dimmer().Node.Add(new CanvasGroup());
+        var panel = root.Panel("Panel", new(940, height));
+        var heading = panel.Text("Title", title, Style.Title);
+        heading.Outline = .2f;
+        heading.Rect.Hang(new(.5f, 1), new(0, -50), new(840, 110));
+        var button = panel.Button("Action Button", new(520, 170), tone, action);
+        button.Rect.Hang(new(.5f, 0), new(0, 56), button.Rect.Size);
+        button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
+        foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
+        root.Add(new FocusArea { First = button.Rect });
+        return new(root, backdrop, panel, button);
+    }
+
+    static Label Say(RectNode panel, string text, float down, float height = 130)
+    {
+        var words = panel.Text("Words", text, Style.Body, "Text");
+        (words.Wrap, words.Outline, words.Color) = (true, 0, Style.Faint);
+        words.Rect.Hang(new(.5f, 1), new(0, -down), new(780, height));
+        return words;
+    }
+
+    #region The first time
+
+    static void FirstWin(RectNode all)
+    {
+        var window = Make(all, "First Win", 1120, "You got away with it!", "Hooray!");
+        Rays(window.Panel, new(0, 60), 760, Style.Gold);
+        window.Panel.Picture("Nest", "hero/Pica whole", new(470, 470)).Rect.Anchored = new(0, 70);
+        Say(window.Panel, "What is in the nest stays in the nest. Spend it, and go for more.", 760);
+        window.Root.Add(new FirstWinPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action });
+    }
+
+    static void FirstLoss(RectNode all)
+    {
+        var window = Make(all, "First Loss", 1080, "They took everything.", "Go again!");
+        window.Panel.Picture("Thief", "raider/Crow", new(400, 400)).Rect.Anchored = new(0, 90);
+        Say(window.Panel, "Only what the helicopter carries home is yours. Go again?", 730);
+        window.Root.Add(new FirstLossPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action });
+    }
+
+    #endregion
+
+    #region Ranks
+
+    static void BossUnlocked(RectNode all)
+    {
+        var window = Make(all, "Boss Unlocked", 1120, "Somebody is angry", "Let them come", Tone.Purple);
+        Rays(window.Panel, new(0, 60), 760, Color.Hex("D08CFF"));
+        var icon = window.Panel.Picture("Boss", null, new(480, 480));
+        icon.Rect.Anchored = new(0, 70);
+        Say(window.Panel, "A boss waits on the next island, with a chest that is worth it.", 760);
+        window.Root.Add(new BossUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _iconImage = icon });
+    }
+
+    static void Rank(RectNode all)
+    {
+        var window = Make(all, "Rank", 1180, "Your rank", "Carry on", Tone.Blue);
+        var badge = window.Panel.Picture("Badge", null, new(480, 336));
+        badge.Rect.Hang(new(.5f, 1), new(0, -190), badge.Rect.Size);
+        var name = window.Panel.Text("Name", "", Style.Title);
+        name.Rect.Hang(new(.5f, 1), new(0, -530), new(800, 110));
+        var bar = RankTemplates.Bar(window.Panel, 820, labels: true);
+        bar.Rect.Hang(new(.5f, 1), new(0, -700), bar.Rect.Size);
+        Say(window.Panel, "Every successful run counts.", 860, 60);
+        window.Root.Add(new RankPopupUI
+        {
+            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _currentRankImage = badge, _currentRankText = name, _bar = bar,
+        });
+    }
+
+    static void WeatherUnlocked(RectNode all)
+    {
+        var window = Make(all, "Weather Unlocked", 1380, "New rank!", "Understood");
+        var banner = window.Panel.Picture("Banner", null, new(480, 336));
+        banner.Rect.Hang(new(.5f, 1), new(0, -180), banner.Rect.Size);
+        var iconRoot = window.Panel.Pill("Weather", new(170, 170)).Hang(new(.5f, 1), new(210, -350), new(170, 170));
+        var icon = iconRoot.Picture("Icon", null, new(110, 110));
+        icon.Rect.Anchored = new(0, 4);
+        var intro = Say(window.Panel, "", 550);
+        (intro.Color, intro.FontSize) = (Style.Paper, Style.Body);
+
+        var lines = window.Panel.Child("Lines").Hang(new(.5f, 1), new(0, -700), new(780, 420));
+        lines.Add(new ColumnLayout { Spacing = Style.Near, Align = TextAlign.Center });
+        window.Root.Add(new WeatherUnlockedPopupUI
+        {
+            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action,
+            _bannerImage = banner, _weatherIcon = icon, _weatherIconRoot = iconRoot, _introText = intro,
+            _featureOne = Line("Feature One", "panel/night"), _featureTwo = Line("Feature Two", "panel/night"), _guaranteed = Line("Guaranteed", "panel/green"),
+            _continueGroup = window.Action.Node.Add(new CanvasGroup()),
+        });
+
+        WeatherUnlockedPopupUI.Line Line(string name, Sprite plate)
+        {
+            var line = lines.Child(name);
+            line.Size = new(780, 124);
+            line.Add(new Image { Sprite = plate, Kind = ImageKind.Sliced, TakesInput = false });
+            var content = line.Child("Content").Fill(new Padding(36, 36, 14, 22));
+            content.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
+            var sign = content.Picture("Icon", null, new(76, 76));
+            var text = content.Text("Text", "", Style.Body);
+            text.Rect.Hang(new(.5f), default, new(600, 80));
+            return new(line.Add(new CanvasGroup()), sign, text);
+        }
+    }
+
+    #endregion
+
+    #region Worlds
+
+    static void WorldUnlocked(RectNode all)
+    {
+        var window = Make(all, "World Unlocked", 1420, "", "Off we go!");
+        var (picture, frame) = Postcard(window.Panel, 200);
+        Say(window.Panel, "To be found there:", 800, 60);
+        var items = window.Panel.Child("Items").Hang(new(.5f, 1), new(0, -880), new(840, 230));
+        items.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
+        window.Root.Add(new WorldUnlockedPopupUI
+        {
+            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action,
+            _titleText = window.Panel.Find("Title")!.Get<Label>()!, _areaImage = picture, _areaImageContainer = frame, _itemsContainer = items, _itemPrefab = "home/reward icon",
+        });
+    }
+
+    static void MapUnlocked(RectNode all)
+    {
+        var window = Make(all, "Map Unlocked", 1180, "New map!", "Show me");
+        var (picture, frame) = Postcard(window.Panel, 200);
+        Say(window.Panel, "The next run goes there.", 810, 60);
+        window.Root.Add(new MapUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _mapPreviewImage = picture, _imageContainer = frame });
+    }
+
+    static (Image Picture, RectNode Frame) Postcard(RectNode panel, float down)
+    {
+        var frame = panel.Child("Postcard").Hang(new(.5f, 1), new(0, -down), new(790, 564));
+        frame.Pivot = new(.5f);
+        frame.Anchored = new(0, -down - 282);
+        return (frame.Picture("Picture", null, new(790, 564)), frame);
+    }
+
+    [Template("home/reward icon")]
+    static Node RewardIcon()
+    {
+        var icon = new RectNode("Reward") { Size = new(220, 230) };
+        var rays = icon.Picture("Rays", "rays", new(290, 290));
+        rays.Node.Add(new SlowTurn { speed = 20 });
+        var glow = icon.Picture("Glow", "glow", new(250, 250));
+        var picture = icon.Picture("Picture", null, new(190, 190));
+        picture.Rect.Anchored = new(0, 14);
+        var amount = icon.Text("Amount", "", Style.Body);
+        amount.Outline = .2f;
+        amount.Rect.Hang(new(.5f, 0), default, new(220, 60));
+        icon.Add(new RewardIconUI { _image = picture, _text = amount, _glowImage = glow, _raysImage = rays });
+        return icon;
+    }
+
+    #endregion
+
+    static void Rays(RectNode panel, Vector2 at, float size, Color color)
+    {
+        var rays = panel.Picture("Rays", "rays", new(size, size));
+        (rays.Color, rays.Rect.Anchored) = (color with { A = .35f }, at);
+        rays.Node.Add(new SlowTurn { speed = 12 });
+    }
+
+    /// Slides up from behind the tab bar.
+    static void Message(RectNode canvas)
+    {
+        var message = canvas.Child("Message").Hang(new(.5f, 0), new(0, 420), new(900, 130));
+        message.Add(new Image { Sprite = "toast", Kind = ImageKind.Sliced, TakesInput = false });
+        var text = message.Text("Text", "", Style.Body);
+        text.Rect.Fill(new Padding(40, 12));
+        message.Add(new PopupMessage { _messageTxt = text });
+    }
+}

@@ -1,0 +1,265 @@
+using Magpie.Core;
+using Magpie.Progression;
+using Magpie.Run;
+
+namespace Magpie.Home;
+
+/// The rank on the home page. After a run it counts what was brought home, lets the bar grow and presents what that has opened, one window after the other.
+public sealed class HomeExtractionView : Component
+{
+    const float AnimDuration = .6f, IconBirdFillScale = 1.35f, IconBirdScaleDuration = .18f, RestAfterFill = .15f;
+    const float BadgeRightPulseDuration = .45f, BadgeRightPulseStrength = .35f, PopupDuringPulseDelay = .12f;
+
+    // Set by the template.
+    public required RankBar _bar { get; init; }
+    /// Shakes a little while the bar grows.
+    public required RectNode _animationContainer { get; init; }
+    public required Button _rankPopupButton { get; init; }
+    /// Where on the bar a boss will be met.
+    public required RectNode _bossImageRect { get; init; }
+    public required RectNode _fillTrack { get; init; }
+    public required RectNode _nextAreaLabel { get; init; }
+
+    HomeTabUI _parentTab = null!;
+    Motion? _extractionSequence;
+    Action? _sequenceCompleteCallback;
+    MapUnlockData? _pendingUnlockedMap;
+
+    static WorldSave World => SaveLoadManager.Instance!.world;
+
+    protected override void OnCreate()
+    {
+        _parentTab = Node.GetInParents<HomeTabUI>()!;
+        _rankPopupButton.Clicked += OpenRankPopup;
+        RefreshVisuals();
+    }
+
+    protected override void OnDisable() => _extractionSequence?.Kill();
+
+    public void OpenRankPopup()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        Haptic.Play(Haptic.HAPTIC_LIGHT);
+        if (PopupManager.Instance?.Get<RankPopupUI>() is { } card) card.Show();
+        else Log.Error("[RankProgression] RankPopupUI is not registered on PopupManager.");
+    }
+
+    /// As it is saved, at once.
+    public void RefreshVisuals()
+    {
+        _extractionSequence?.Kill();
+        _bar.Bird.LocalScale = _bar.BadgeRight.Rect.LocalScale = Vector3.One;
+        var state = RankState.Read();
+        _bar.Show(state);
+        RefreshBossPin(state.Milestone);
+    }
+
+    void RefreshBossPin(RankMilestoneDefinition? milestone)
+    {
+        bool isShown = milestone is { BossPinFill01: >= 0 } && !RankProgression.IsAllComplete;
+        _bossImageRect.Active = isShown;
+        if (!isShown) return;
+        var track = _fillTrack.Local;
+        RankBar.PutAt(_bossImageRect, _fillTrack.ToWorld(new(track.X + track.Width * Calc.Clamp01(milestone!.BossPinFill01), 0, 0)));
+    }
+
+    #region After a run
+
+    /// The callback comes once, when the last window has closed.
+    public void ProcessPendingExtraction(Action? onComplete)
+    {
+        _sequenceCompleteCallback = onComplete;
+        CountWhatWasBroughtHome();
+        if (RankProgression.TryConsumePendingFillAnimation(out int from, out int to, out bool completedMilestone, out bool reachedBossPin))
+        {
+            PlayRankFillAnimation(from, to, completedMilestone, reachedBossPin);
+            return;
+        }
+        RefreshVisuals();
+        PresentWhatIsPending();
+    }
+
+    /// Enough of it opens the next map of the world, which is then played first.
+    void CountWhatWasBroughtHome()
+    {
+        if (WorldSaveController.CollectedExtractionValue < 1) return;
+        int start = WorldSaveController.ExtractionValue, target = start + WorldSaveController.CollectedExtractionValue, required = GetRequiredExtractionValue();
+        WorldSaveController.ApplyExtractionValue();
+        if (required <= 0 || LevelController.CurrentWorld is not { } world) return;
+        int before = world.GetUnlockedMapCheckpoints(Calc.Clamp01((float)start / required)).Count;
+        var after = world.GetUnlockedMapCheckpoints(Calc.Clamp01((float)target / required));
+        if (after.Count <= before) return;
+        _pendingUnlockedMap = after[^1];
+        World.SetForcedMap(_pendingUnlockedMap.Map.guid);
+    }
+
+    static int GetRequiredExtractionValue() => LevelController.CurrentWorld?.requiredLootValueToUnlockNext ?? 0;
+
+    void PlayRankFillAnimation(int from, int to, bool completedMilestone, bool reachedBossPin)
+    {
+        _extractionSequence?.Kill();
+        var milestone = RankProgression.GetCurrentMilestone();
+        int required = milestone?.RequiredSuccessfulRuns ?? 1;
+        float goal = RankProgression.GetFill01ForRuns(to);
+        _bar.Show(new(milestone, from, required, RankProgression.GetFill01ForRuns(from)));
+        RefreshBossPin(milestone);
+        var bird = _bar.Bird;
+        bird.LocalScale = Vector3.One;
+
+        _extractionSequence = Motion.Sequence(this)
+            .Append(_animationContainer.Punch(.05f, AnimDuration, 4))
+            .Join(bird.ScaleTo(IconBirdFillScale, IconBirdScaleDuration).Ease(Ease.Type.BackOut))
+            .Join(_bar.Slider.ValueTo(goal, AnimDuration).Ease(Ease.Type.SineInOut))
+            .Join(Motion.Value((float)from, to, AnimDuration, runs => _bar.ShowRuns((int)MathF.Round(runs), required)).Ease(Ease.Type.SineOut))
+            .Append(bird.ScaleTo(1, IconBirdScaleDuration).Ease(Ease.Type.SineInOut))
+            .Wait(RestAfterFill)
+            .OnDone(() =>
+            {
+                _bar.Show(new(milestone, to, required, goal));
+                RefreshBossPin(milestone);
+                PresentWhatIsPending(completedMilestone, reachedBossPin);
+            });
+    }
+
+    /// The boss comes before the rank.
+    void PresentWhatIsPending(bool completedMilestone = false, bool reachedBossPin = false)
+    {
+        if (reachedBossPin || RankProgression.HasPendingBossUnlockPopup) PresentBossUnlockPopupThen(PresentRank);
+        else PresentRank();
+
+        void PresentRank()
+        {
+            if (completedMilestone || RankProgression.HasPendingPopup) PresentCompletedMilestoneThen(ContinueAfterRankUi);
+            else ContinueAfterRankUi();
+        }
+    }
+
+    void PresentBossUnlockPopupThen(Action next)
+    {
+        if (!RankProgression.HasPendingBossUnlockPopup)
+        {
+            next();
+            return;
+        }
+        _parentTab.ShowForcedWeather();
+        if (PopupManager.Instance?.Get<BossUnlockedPopupUI>() is not { } popup)
+        {
+            Log.Error("[RankProgression] BossUnlockedPopupUI is not registered on PopupManager.");
+            RankProgression.AcknowledgeBossUnlockPopup();
+            next();
+            return;
+        }
+        popup.Show(RankProgression.GetPendingBossUnlockMilestone()?.bossUnlockSprite, () =>
+        {
+            RankProgression.AcknowledgeBossUnlockPopup();
+            _parentTab.ShowForcedWeather();
+            RefreshVisuals();
+            RestoreHomeInputsAfterPopup();
+            next();
+        });
+    }
+
+    void PresentCompletedMilestoneThen(Action next)
+    {
+        if (RankProgression.GetPendingPopupMilestone() is not { } milestone)
+        {
+            RankProgression.AcknowledgePopup();
+            RefreshVisuals();
+            _parentTab.ShowForcedWeather();
+            RestoreHomeInputsAfterPopup();
+            next();
+            return;
+        }
+        _parentTab.ShowPreUnlockEnvironment();
+        _parentTab.RefreshAreaContent();
+        _extractionSequence?.Kill();
+        var badge = _bar.BadgeRight.Rect;
+        badge.LocalScale = Vector3.One;
+        // The window opens while the badge still trembles.
+        _extractionSequence = Motion.Sequence(this)
+            .Append(badge.Punch(BadgeRightPulseStrength, BadgeRightPulseDuration, 8, .8f).Ease(Ease.Type.QuadOut))
+            .CallAt(PopupDuringPulseDelay, () => ShowRankPopup(milestone, () => OnRankPopupClosed(next)));
+    }
+
+    static void ShowRankPopup(RankMilestoneDefinition milestone, Action onClosed)
+    {
+        if (milestone.popupPresentation is not { } presentation)
+        {
+            Log.Warn($"[RankProgression] No popup presentation for {milestone.fromRankName} → {milestone.toRankName}.");
+            onClosed();
+        }
+        else if (PopupManager.Instance?.Get<WeatherUnlockedPopupUI>() is { } popup)
+        {
+            bool bringsWeather = milestone.unlockAction is RankMilestoneUnlockAction.UnlockRain or RankMilestoneUnlockAction.UnlockSunset or RankMilestoneUnlockAction.UnlockNight;
+            popup.Show(presentation, bringsWeather, onClosed);
+        }
+        else
+        {
+            Log.Error("[RankProgression] WeatherUnlockedPopupUI is not registered on PopupManager.");
+            onClosed();
+        }
+    }
+
+    void OnRankPopupClosed(Action next)
+    {
+        RankProgression.AcknowledgePopup();
+        RefreshVisuals();
+        _parentTab.RefreshAreaContent();
+        _parentTab.ShowForcedWeather();
+        RestoreHomeInputsAfterPopup();
+        next();
+    }
+
+    void RestoreHomeInputsAfterPopup() => _parentTab.Node.Get<CanvasGroup>()!.Interactable = true;
+
+    void ContinueAfterRankUi()
+    {
+        if (_pendingUnlockedMap != null)
+        {
+            _pendingUnlockedMap = null;
+            _parentTab.RefreshAreaContent();
+        }
+        TryPresentWorldOrFinish();
+    }
+
+    #endregion
+
+    #region The next world
+
+    /// A map that was just opened is played before the world is left.
+    void TryPresentWorldOrFinish()
+    {
+        bool isComplete = GetRequiredExtractionValue() <= WorldSaveController.ExtractionValue && LevelController.HasNextWorld() && World.ForcedNextMapGuid == "";
+        if (!isComplete)
+        {
+            FinishSequence();
+            return;
+        }
+        _nextAreaLabel.Punch(.3f, .4f, 5).BindTo(this);
+        HandleWorldCompleted();
+    }
+
+    void HandleWorldCompleted()
+    {
+        AudioController.AudioClips?.upgrade.Play();
+        var next = GameSettings.GetSettings()!.Worlds[WorldSaveController.WorldIndex + 1];
+        if (PopupManager.Instance?.Get<WorldUnlockedPopupUI>() is { } popup) popup.Show(next, EnterNextWorld);
+        else EnterNextWorld();
+    }
+
+    void EnterNextWorld()
+    {
+        WorldSaveController.IncrementWorldIndex();
+        _parentTab.RefreshAreaContent();
+        FinishSequence();
+    }
+
+    void FinishSequence()
+    {
+        var done = _sequenceCompleteCallback;
+        _sequenceCompleteCallback = null;
+        done?.Invoke();
+    }
+
+    #endregion
+}

@@ -1,0 +1,25 @@
+namespace Magpie.Home;
+
+/// The player's rank and the way to the next one, large.
+public sealed class RankPopupUI : ActionPopupUI
+{
+    // Set by the template.
+    public required Image _currentRankImage { get; init; }
+    public required Label _currentRankText { get; init; }
+    public required RankBar _bar { get; init; }
+
+    public override void Show(Action? onClosed = null)
+    {
+        RefreshVisuals();
+        base.Show(onClosed);
+    }
+
+    void RefreshVisuals()
+    {
+        var state = RankState.Read();
+        _bar.Show(state);
+        _currentRankImage.Sprite = state.Milestone?.leftBadgeSprite;
+        _currentRankImage.Enabled = _currentRankImage.Sprite != null;
+        _currentRankText.Text = state.Milestone?.fromRankName ?? "";
+    }
+}

@@ -1,0 +1,46 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Builds what shows the player's rank.
+static class RankTemplates
+{
+    const float Height = 150, BadgeWidth = 236;
+
+    /// From badge to badge. The bar itself lies between them.
+    public static RankBar Bar(RectNode parent, float width, bool labels = false)
+    {
+        var root = parent.Child("Rank Bar");
+        root.Size = new(width, Height);
+        var slider = root.Bar("Bar", new(width - BadgeWidth * 1.5f, 66), Style.Gold);
+        var text = slider.Rect.Text("Runs", "", Style.Body);
+        text.Outline = .2f;
+        text.Rect.Fill(new Padding(20, 20, 4, 10));
+        var left = Badge("Left Badge", 0);
+        var right = Badge("Right Badge", 1);
+
+        var bird = root.Child("Bird");
+        (bird.Size, bird.Anchored) = (new(92, 92), new(0, 26));
+        var head = bird.Picture("Head", null, new(92, 92));
+        return root.Add(new RankBar
+        {
+            Slider = slider, Text = text, BadgeLeft = left, BadgeRight = right, Bird = bird, Head = head,
+            BadgeLeftLabel = labels ? Name(left) : null, BadgeRightLabel = labels ? Name(right) : null,
+        });
+
+        Image Badge(string name, float side)
+        {
+            var badge = root.Picture(name, null, new(BadgeWidth, BadgeWidth * .7f));
+            (badge.Rect.AnchorMin, badge.Rect.AnchorMax) = (new(side, .5f), new(side, .5f));
+            badge.Rect.Anchored = new((.5f - side) * BadgeWidth, 0);
+            return badge;
+        }
+
+        static Label Name(Image badge)
+        {
+            var label = badge.Rect.Text("Name", "", Style.Small, "Display");
+            label.Rect.Hang(new(.5f, 0), new(0, -44), new(220, 48));
+            return label;
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using Magpie.Core;
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// Makes a counter of the nest answer to what flies into it: it gives a start, and counts up with every piece that arrives.
+public sealed class CurrencyFramePulse : Component
+{
+    public enum FrameKind { Experience = 0, Coins = 1, Gems = 2 }
+
+    const float LeastPeak = 1.15f;
+
+    static readonly Dictionary<FrameKind, CurrencyFramePulse> Active = [];
+
+    // Set by the template.
+    public FrameKind _kind { get; init; }
+    public RectNode? _pulseRect { get; init; }
+    /// For money.
+    public CurrencyUIPanelSimple? _currencyPanel { get; init; }
+    /// For experience.
+    public ExperienceUIController? _experience { get; init; }
+    public float _peakScale { get; init; } = 1.28f;
+
+    Motion? _pulse;
+    Vector3 _restScale;
+    bool _ticking;
+    int _tickIndex, _shownAmount;
+    int[] _steps = [];
+
+    RectNode PulseRect => _pulseRect ?? Rect;
+    string CurrencyName => (_kind == FrameKind.Gems ? CurrencyType.Gem : CurrencyType.Coins).ToString();
+
+    internal static void ResetProgram() => Active.Clear();
+
+    protected override void OnEnable()
+    {
+        _restScale = PulseRect.LocalScale == default ? Vector3.One : PulseRect.LocalScale;
+        Active[_kind] = this;
+        if (_kind != FrameKind.Experience) FloatingCloud.ElementReachedTarget += OnElementReachedTarget;
+        else if (_experience != null) _experience.StarCollected += PlayPulse;
+    }
+
+    protected override void OnDisable()
+    {
+        if (Active.GetValueOrDefault(_kind) == this) Active.Remove(_kind);
+        FloatingCloud.ElementReachedTarget -= OnElementReachedTarget;
+        if (_experience != null) _experience.StarCollected -= PlayPulse;
+        Finish();
+        _pulse?.Kill();
+        PulseRect.LocalScale = _restScale;
+    }
+
+    #region For those who let something fly
+
+    static CurrencyFramePulse? Find(CurrencyType type) => type switch
+    {
+        CurrencyType.Coins => Active.GetValueOrDefault(FrameKind.Coins),
+        CurrencyType.Gem => Active.GetValueOrDefault(FrameKind.Gems),
+        _ => null,
+    };
+
+    /// Where to fly.
+    public static bool TryGetRect(CurrencyType type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out RectNode? rect) => (rect = Find(type)?.PulseRect) != null;
+
+    /// The wallet has the reward already, the counter does not show it yet: it grows with each of the pieces.
+    public static void BeginTicks(CurrencyType type, int rewardAmount, int tickCount)
+    {
+        if (Find(type) is { } frame)
+        {
+            frame.Begin(type, rewardAmount, tickCount);
+            return;
+        }
+        Log.Warn($"[CurrencyFramePulse] No active {type} frame — refreshing wallet immediately.");
+        CurrencyController.RefreshVisual(CurrencyController.GetCurrency(type));
+    }
+
+    public static void FinishTicks(CurrencyType type)
+    {
+        if (Find(type) is { } frame) frame.Finish();
+        else CurrencyController.RefreshVisual(CurrencyController.GetCurrency(type));
+    }
+
+    public static void Play(CurrencyType type) => Find(type)?.PlayPulse();
+    public static void Play(FrameKind kind) => Active.GetValueOrDefault(kind)?.PlayPulse();
+
+    #endregion
+
+    void Begin(CurrencyType type, int rewardAmount, int tickCount)
+    {
+        if (_currencyPanel == null)
+        {
+            Log.Error("[CurrencyFramePulse] Currency panel ref is missing — assign it on the Coins/Gems Panel.", this);
+            _ticking = false;
+            CurrencyController.RefreshVisual(CurrencyController.GetCurrency(type));
+            return;
+        }
+        _steps = BuildRandomSteps(Math.Max(0, rewardAmount), Math.Max(1, tickCount));
+        _tickIndex = 0;
+        _ticking = rewardAmount > 0;
+        _shownAmount = Math.Max(0, CurrencyController.Get(type) - Math.Max(0, rewardAmount));
+        if (_ticking) _currencyPanel.HoldDisplay();
+        else _currencyPanel.ShowWallet();
+    }
+
+    /// Together they are the reward, and as long as it suffices none is empty.
+    internal static int[] BuildRandomSteps(int reward, int count)
+    {
+        var steps = new int[count];
+        if (reward <= 0) return steps;
+        var cuts = new int[count + 1];
+        for (int i = 1; i < count; i++) cuts[i] = Rng.Look.Int(1, reward);
+        cuts[count] = reward;
+        Array.Sort(cuts);
+        for (int i = 0; i < count; i++) steps[i] = cuts[i + 1] - cuts[i];
+        for (int i = 0; i < count; i++)
+        {
+            if (steps[i] > 0 || Array.FindIndex(steps, s => s > 1) is not (>= 0 and var rich)) continue;
+            steps[rich]--;
+            steps[i]++;
+        }
+        return steps;
+    }
+
+    void Finish()
+    {
+        _ticking = false;
+        _currencyPanel.OrNull()?.ShowWallet();
+    }
+
+    void OnElementReachedTarget(string cloud)
+    {
+        if (cloud == CurrencyName) PlayPulse();
+    }
+
+    void PlayPulse()
+    {
+        if (_ticking) AdvanceTick();
+        if (_kind == FrameKind.Experience) MenuTokenAudio.PlayExperience();
+        _pulse?.Kill();
+        PulseRect.LocalScale = _restScale;
+        _pulse = PulseRect.Punch(MathF.Max(_peakScale, LeastPeak) - 1, .28f, 1, .4f).RealTime().BindTo(PulseRect);
+    }
+
+    void AdvanceTick()
+    {
+        _shownAmount += _tickIndex < _steps.Length ? _steps[_tickIndex] : 0;
+        _currencyPanel!.ShowExact(_shownAmount);
+        if (++_tickIndex >= _steps.Length) Finish();
+    }
+}

@@ -1,0 +1,26 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Lets small pictures of a reward fly into the counter or button that receives it.
+public static class RewardTokenFlight
+{
+    /// The callback comes once, after the last one has arrived. Where nothing can fly, at once.
+    public static void Play(string cloudKey, Sprite? icon, Vector3 spawnWorld, RectNode? target, int count, Action? onComplete)
+    {
+        if (cloudKey == "" || icon == null || !target.Exists() || count <= 0)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        FloatingCloud.EnsureSpriteCase(cloudKey, icon);
+        // Only its place is read, and that at once.
+        var spawn = target.Child("Reward Token Spawn");
+        spawn.Position = spawnWorld;
+        FloatingCloud.SpawnCurrency(cloudKey, spawn, target, count, "", onComplete);
+        spawn.Destroy();
+    }
+
+    public static void PlayFromScreenCenter(string cloudKey, Sprite? icon, RectNode? target, int count, Action? onComplete) =>
+        Play(cloudKey, icon, new(Screen.Size / 2, 0), target, count, onComplete);
+}

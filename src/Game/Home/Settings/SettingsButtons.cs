@@ -1,0 +1,173 @@
+using Magpie.Core;
+using Magpie.Services;
+
+namespace Magpie.Home;
+
+/// One row of the settings. A gamepad can stand on it.
+public abstract class SettingsButtonBase : Component
+{
+    protected Button Button { get; private set; } = null!;
+    public bool IsSelected { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Button = Node.Get<Button>()!;
+        Button.Clicked += OnClick;
+        Deselect();
+        Init();
+    }
+
+    public abstract void Init();
+    public abstract void OnClick();
+    public virtual void Select() => IsSelected = true;
+    public virtual void Deselect() => IsSelected = false;
+}
+
+#region On and off
+
+/// Something that is either on or off, and says so.
+public abstract class SettingsToggleButton : SettingsButtonBase
+{
+    const float SelectedAlpha = .2f, SelectTime = .2f;
+
+    // Set by the template.
+    public required Image imageRef { get; init; }
+    public required Image selectionImage { get; init; }
+    public required Sprite activeSprite { get; init; }
+    public required Sprite disableSprite { get; init; }
+    public required Label stateText { get; init; }
+
+    TweenCase? selectionFadeCase;
+
+    protected bool isActive { get; private set; } = true;
+
+    protected void Redraw(bool active)
+    {
+        isActive = active;
+        imageRef.Sprite = active ? activeSprite : disableSprite;
+        stateText.Text = active ? "On" : "Off";
+        Button.SetTone(active ? Tone.Green : Tone.Grey);
+    }
+
+    public override void Select()
+    {
+        base.Select();
+        selectionFadeCase.KillActive();
+        selectionImage.Node.Active = true;
+        selectionImage.Color = selectionImage.Color with { A = 0 };
+        selectionFadeCase = selectionImage.DOFade(SelectedAlpha, SelectTime);
+    }
+
+    public override void Deselect()
+    {
+        base.Deselect();
+        selectionFadeCase.KillActive();
+        selectionImage.Node.Active = false;
+    }
+}
+
+/// Turns music or sounds on and off, or both together.
+public sealed class SettingsSoundToggleButton : SettingsToggleButton
+{
+    public bool universal { get; init; }
+    public AudioType type { get; init; }
+
+    AudioType[] availableAudioTypes = [];
+
+    bool IsOn => Array.TrueForAll(availableAudioTypes, AudioController.IsAudioTypeActive);
+
+    public override void Init() => availableAudioTypes = universal ? EnumUtils.GetEnumArray<AudioType>() : [type];
+
+    protected override void OnEnable()
+    {
+        AudioController.VolumeChanged += OnVolumeChanged;
+        Redraw(IsOn);
+    }
+
+    protected override void OnDisable() => AudioController.VolumeChanged -= OnVolumeChanged;
+
+    void OnVolumeChanged(AudioType changed, float volume)
+    {
+        if (universal || changed == type) Redraw(IsOn);
+    }
+
+    /// Who turns the sounds off does not hear the click any more.
+    public override void OnClick()
+    {
+        float volume = isActive ? 0 : 1;
+        foreach (var each in availableAudioTypes) AudioController.SetVolume(each, volume);
+        AudioController.AudioClips?.buttonSound.Play();
+    }
+}
+
+/// Turns the vibration on and off.
+public sealed class SettingsHapticToggleButton : SettingsToggleButton
+{
+    public override void Init() { }
+
+    protected override void OnEnable()
+    {
+        Haptic.StateChanged += Redraw;
+        Redraw(Haptic.IsActive);
+    }
+
+    protected override void OnDisable() => Haptic.StateChanged -= Redraw;
+
+    public override void OnClick()
+    {
+        Haptic.IsActive = !isActive;
+        AudioController.AudioClips?.buttonSound.Play();
+    }
+}
+
+#endregion
+
+#region Pages in the browser
+
+/// Opens a page in the browser.
+public class SettingsLinkButton : SettingsButtonBase
+{
+    public string url { get; init; } = "";
+    protected virtual string Address => url;
+
+    public override void Init() { }
+
+    public override void OnClick()
+    {
+        if (Address == "") return;
+        // On a desktop the same call would start files and programs.
+        if (Uri.TryCreate(Address, UriKind.Absolute, out var page) && page.Scheme is "https" or "http") Platform.OpenUrl(Address);
+        else Log.Warn($"[Settings] This is no page for a browser: {Address}", this);
+        AudioController.AudioClips?.buttonSound.Play();
+    }
+
+    public override void Select()
+    {
+        base.Select();
+        Interface.Selected = Node;
+    }
+
+    public override void Deselect()
+    {
+        base.Deselect();
+        Interface.Selected = null;
+    }
+}
+
+/// A page that not every release has. Without it there is no button.
+public abstract class SettingsLegalButton : SettingsLinkButton
+{
+    public override void Init() => Node.Active = Address != "";
+}
+
+public sealed class SettingsPrivacyButton : SettingsLegalButton
+{
+    protected override string Address => Monetization.IsActive ? Monetization.Settings!.PrivacyLink : "";
+}
+
+public sealed class SettingsTermsButton : SettingsLegalButton
+{
+    protected override string Address => Monetization.IsActive ? Monetization.Settings!.TermsOfUseLink : "";
+}
+
+#endregion

@@ -1,0 +1,23 @@
+using Magpie.Run;
+
+namespace Magpie.Home;
+
+/// Presents a new map of the same world.
+public sealed class MapUnlockedPopupUI : ActionPopupUI
+{
+    // Set by the template.
+    public required Image _mapPreviewImage { get; init; }
+    public required RectNode _imageContainer { get; init; }
+
+    public void Show(MapUnlockData? checkpoint, Action? onClosed)
+    {
+        if (checkpoint == null) return;
+        _mapPreviewImage.Sprite = checkpoint.MapPreviewImage;
+        base.Show(onClosed);
+        _imageContainer.LocalScale = default;
+        _imageContainer.ScaleTo(1, .45f).Delay(.15f).Ease(Ease.Type.BackOut).RealTime().BindTo(this);
+        _actionButton.Node.LocalScale = new(.8f);
+        _actionButton.Node.ScaleTo(1, .35f).Delay(.3f).Ease(Ease.Type.BackOut).RealTime().BindTo(this);
+        Cheer();
+    }
+}
