@@ -48,6 +48,7 @@ sealed class PageSamples : Component
         combat.Gadgets.GetAll()[0].StartCooldown();
         while (combat.Weapons.GetAll()[1] is { IsOverheated: false } weapon) weapon.ConsumeShot(1);
         for (int i = 0; i < 5; i++) combat.Weapons.GetAll()[2].ConsumeShot(1);
+        foreach (var slot in Scenes.Current.All<WeaponSlotUI>()) slot.SetRelayActive(slot.LinkedWeapon == combat.Weapons.GetAll()[3]);
     });
 
     [Template("interface/run bag")]
@@ -56,6 +57,7 @@ sealed class PageSamples : Component
         UIController.ShowPage<UIGame>();
         FillBag();
         BagUIController.ToggleUI();
+        Scenes.Current.Find<BagUIController>()!.SetSpecialKeyVisible(true);
     });
 
     [Template("interface/run swap")]

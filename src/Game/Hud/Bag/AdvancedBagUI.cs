@@ -86,6 +86,7 @@ public sealed class AdvancedBagUI : Component
     {
         _isOpen = false;
         SetUsable(false);
+        if (Interface.Selected is { } row && row.IsBelow(panelRect)) Interface.Selected = null;
         panelCanvasGroup.FadeTo(0, CloseFade).BindTo(this);
         panelRect.SlideYTo(-slideOffset, CloseSlide).Ease(Ease.Type.BackIn).BindTo(this);
         panelRect.ScaleTo(new Vector3(1, 0, 1), CloseSlide).Ease(Ease.Type.BackOut).BindTo(this);

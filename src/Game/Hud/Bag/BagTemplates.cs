@@ -60,8 +60,9 @@ static class BagTemplates
         var category = row.Child("Category").Hang(new(0, .5f), new(side + 16, 0), new(34, 34));
         var categoryBack = category.Add(new Image { Sprite = "shape/circle", TakesInput = false });
         var categoryIcon = category.Picture("Icon", null, new(24, 24));
+        (categoryIcon.Outline, categoryIcon.OutlineColor) = (1.5f, Style.Ink);
 
-        var name = visual.Text("Name", "", 28, "Display");
+        var name = visual.Text("Name", "", 26, "Display");
         (name.Align, name.Outline, name.Wrap) = (TextAlign.Left, .2f, true);
         name.Rect.Fill(new(side + 56, 138, 0, 0));
         var amount = visual.Text("Amount", "", 28, "Display");

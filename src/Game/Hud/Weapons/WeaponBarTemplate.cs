@@ -52,7 +52,8 @@ static class WeaponBarTemplate
             visualContainer = visual, nameText = name, infoText = level, rarityText = rarity, weaponIconImage = icon, weaponBackImage = back,
             highlightBorder = border, slotButton = button, swapButton = swap, ammoSlider = ammo, ammoText = shots,
             overheatTimerText = seconds, overheatRadialFill = fill, overheatOverlayGroup = heat, keySign = keys,
-            relayIndicatorSize = new(48, 48), relayIndicatorFontSize = 52,
+            relayIndicatorOffset = new(8, 8), relayIndicatorSize = new(54, 54), relayIndicatorFontSize = 46,
+            relayIndicatorBackgroundSprite = "shape/circle", relayIndicatorBackgroundColor = Style.Ink,
         });
         return slot;
 
