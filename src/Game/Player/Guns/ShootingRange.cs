@@ -11,6 +11,8 @@ sealed class ShootingRange : Component
     public required CharacterBehaviour Bird { get; init; }
     public required ParticlesController Particles { get; init; }
     public required string Weapon { get; init; }
+    /// Thrown at once.
+    public string? Gadget { get; init; }
 
     protected override void OnStart()
     {
@@ -23,6 +25,9 @@ sealed class ShootingRange : Component
         Bird.Combat.Weapons.TryAddWeapon(Assets.Load<WeaponData>("ScriptableData/Items/Weapons/Weapon " + Weapon), 0, isStartingItem: true, autoEquip: true);
         Bird.Reload(resetHealth: true);
         Bird.Activate(check: false);
+        if (Gadget == null) return;
+        Bird.Combat.Gadgets.TryAddGadget(Assets.Load<GadgetData>("ScriptableData/Items/Gadgets/Gadget " + Gadget), isStartingItem: true);
+        Bird.Combat.Gadgets.TryUseGadget(Bird.Combat.Gadgets.GetAll()[0]);
     }
 
     /// Lets itself be shot at.
@@ -57,7 +62,12 @@ sealed class ShootingRange : Component
     [Template("range/RPG")] static Node Rpg() => Build("RPG", 6);
     [Template("range/Tesla")] static Node Tesla() => Build("Tesla", 6);
 
-    static Node Build(string name, float distance)
+    [Template("range/Grenade")] static Node Grenade() => Build("Crossbow", 6, "Grenade");
+    [Template("range/Smoke")] static Node Smoke() => Build("Crossbow", 6, "Smoke");
+    [Template("range/HealZone")] static Node HealZone() => Build("Crossbow", 6, "HealZone");
+    [Template("range/Molotov")] static Node Molotov() => Build("Crossbow", 6, "Molotov");
+
+    static Node Build(string weapon, float distance, string? gadget = null)
     {
         var range = new Node("Range");
         var bird = ((Template)"hero/[CHARACTER]").Build();
@@ -72,7 +82,7 @@ sealed class ShootingRange : Component
         Wall(new(-3.9f, 1.2f, distance - 1.9f), new(2, 2.4f, .2f));
 
         var particles = range.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() });
-        range.Add(new ShootingRange { Bird = bird.Get<CharacterBehaviour>()!, Particles = particles, Weapon = name });
+        range.Add(new ShootingRange { Bird = bird.Get<CharacterBehaviour>()!, Particles = particles, Weapon = weapon, Gadget = gadget });
         return range;
 
         void Raider(Vector3 at)

@@ -8,6 +8,8 @@ public abstract class BaseThrowableBehavior : Component
     const float ShortestFlight = .1f, LandingHeight = .1f, RollShare = .25f;
     /// How far before a wall it falls down.
     const float Room = .25f;
+    /// Of the effect as it is made.
+    const float ExplosionReach = 2;
     static readonly Key explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
     static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle), ground = LayerMask.Of(Layers.Ground);
 
@@ -92,9 +94,10 @@ public abstract class BaseThrowableBehavior : Component
 
     protected abstract void OnLand();
 
-    protected void PlayDefaultExplosionEffects()
+    /// Without a reach it is only a pop.
+    protected void PlayDefaultExplosionEffects(float reach = ExplosionReach)
     {
-        ParticlesController.PlayAt(explosion, Node.Position);
+        ParticlesController.PlayParticle(explosion)?.SetPosition(Node.Position).SetScale(new(reach / ExplosionReach));
         ParticlesController.PlayParticle(decal)?.SetPosition(Node.Position).SetScale(new(3)).SetRotation(Quat.Angles(-90, 0, 0));
         AudioController.AudioClips?.explode.Play(Node.Position);
     }

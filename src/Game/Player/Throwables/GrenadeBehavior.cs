@@ -50,7 +50,7 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
         var player = CharacterBehaviour.GetBehaviour().OrNull();
         // What can't hurt the player is the player's own.
         var attacker = damagePlayer ? null : player?.Node;
-        PlayDefaultExplosionEffects();
+        PlayDefaultExplosionEffects(explosionRadius);
         if (damagePlayer && player != null && Vector3.Distance(player.Node.Position, Node.Position) <= explosionRadius) player.Health.TakeDamage(_damage, null, "enemy_pve");
         if (damageEnemies) HurtEnemies(attacker);
         FakePvpExplosionDamage.DamageBotsInRadius(Node.Position, explosionRadius, _damage, _respectEnemiesCanDamageBotsSetting, attacker);

@@ -106,11 +106,11 @@ static class ThrowableTemplates
     [Template("area/fire")]
     static Node Fire()
     {
-        var flames = Rising("particle/flame", Cooling(Gold, Ember, .6f), new(.45f, .75f), new(.25f, .5f), new(.16f, .34f), 60);
-        flames.Power = 1.4f;
+        var flames = Rising("particle/flame", Cooling(Gold, Ember, .6f), new(.45f, .75f), new(.25f, .5f), new(.18f, .36f), 80);
+        (flames.Power, flames.Turn) = (1.4f, 0);
         var smoke = Rising(null, Fading(EffectParts.Smoke with { A = .5f }, .3f), new(.8f, 1.2f), new(.35f, .6f), new(.2f, .34f), 7);
         smoke.Form = QuadShape.Puff;
-        var node = Area("Fire", Lying("glow", EffectParts.Fire with { A = .75f }, 2.3f), Part(flames, new(0, .02f, 0), new(-90, 0, 0)), Part(smoke, new(0, .1f, 0), new(-90, 0, 0)));
+        var node = Area("Fire", Lying("glow", EffectParts.Fire with { A = .8f }, 2.5f), OnGround(Lying("ring thin", Ember with { A = .35f }, 2.1f)), Part(flames, new(0, .02f, 0), new(-90, 0, 0)), Part(smoke, new(0, .1f, 0), new(-90, 0, 0)));
         node.Add(new MolotovFireArea { sphereCollider = node.Get<SphereCollider>()!, effectParticles = node.Find("Effect")!.Get<ParticleEffect>() });
         return node;
     }
