@@ -89,6 +89,11 @@ public static class StartUp
         // Enemies
         EnemyController.ResetProgram();
         BaseEnemyBehavior.ResetProgram();
+        EnemyDirector.ResetProgram();
+        EnemyPoolManager.ResetProgram();
+        RunStatsManager.ResetProgram();
+        PlayerStateManager.ResetProgram();
+        WeatherEnemySubstitution.ResetProgram();
         // Run
         LevelController.Reset();
         Map.ResetProgram();
@@ -178,6 +183,8 @@ public static class StartUp
         // Core
         RunAudioHearing.Register();
         // Items
+        // Enemies
+        WeatherEnemySubstitution.Register();
         // Run
         ExtractionZoneRunSelector.Register();
         // Rivals

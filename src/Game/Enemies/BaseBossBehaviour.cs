@@ -1,4 +1,7 @@
 namespace Magpie.Enemies;
 
 /// Not built yet: one of the three who guard the best chest.
-public abstract class BaseBossBehaviour : BaseEnemyBehavior;
+public abstract class BaseBossBehaviour : BaseEnemyBehavior
+{
+    public bool IsSpawning => false;
+}

@@ -6,3 +6,18 @@ public enum EnemyCallbackType
     Hit = 0, HitFinish = 1, BossLeftStep = 2, BossRightStep = 3, BossDeathFall = 4, BossEnterFall = 5, BossKick = 6, BossEnterFallFinished = 7,
     ReloadFinished = 8, LeftHit = 9, RightHit = 10,
 }
+
+/// Stands on an enemy's model and tells its owner what the clips call: "OnHitCallback", "OnHitFinishCallback" and so on.
+public sealed class EnemyAnimationCallback : Component
+{
+    static readonly Dictionary<string, EnemyCallbackType> callbacks = Enum.GetValues<EnemyCallbackType>().ToDictionary(type => $"On{type}Callback");
+
+    BaseEnemyBehavior? _baseEnemyBehavior;
+
+    public void Init(BaseEnemyBehavior enemy) => _baseEnemyBehavior = enemy;
+
+    protected override void OnClipEvent(string name)
+    {
+        if (callbacks.TryGetValue(name, out var callback)) _baseEnemyBehavior.OrNull()?.OnAnimatorCallback(callback);
+    }
+}

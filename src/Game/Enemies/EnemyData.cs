@@ -77,6 +77,8 @@ public sealed class EnemyStats
 /// All kinds of enemies.
 public sealed class EnemiesDatabase : Asset
 {
+    public const string ResourcePath = "Enemies/EnemiesDatabase";
+
     public EnemyData[] enemies { get; init; } = [];
     public IReadOnlyList<EnemyData> Enemies => enemies;
 

@@ -1,10 +1,67 @@
 namespace Magpie.Enemies;
 
-/// Not built yet: lets a model fall by its own weight. Until then it stands.
+/// Lets a model fall by its own weight: its bodies sleep while it is animated, until a blast throws them.
 public sealed class RagdollBehavior
 {
-    public void Init(Node root) { }
-    public void ActivateWithForce(Vector3 position, float force, float radius) { }
-    public void Disable() { }
-    public void Reset() { }
+    /// A bone with a body, and how it stood in the beginning.
+    sealed class RigidbodyCase(Body rigidbody)
+    {
+        readonly Collider? collider = rigidbody.Node.Get<Collider>();
+        readonly Vector3 localPosition = rigidbody.Node.LocalPosition, localScale = rigidbody.Node.LocalScale;
+        readonly Quaternion localRotation = rigidbody.Node.LocalRotation;
+
+        public void Activate()
+        {
+            (rigidbody.Kinematic, rigidbody.Gravity) = (false, true);
+            if (collider != null) collider.Enabled = true;
+            rigidbody.Wake();
+        }
+
+        public void Disable()
+        {
+            rigidbody.Sleep();
+            (rigidbody.Kinematic, rigidbody.Gravity) = (true, false);
+            if (collider != null) collider.Enabled = false;
+        }
+
+        public void AddForce(Vector3 from, float force, float radius) => rigidbody.Blast(from, force, radius, kind: PushKind.Force);
+
+        public void Reset()
+        {
+            var node = rigidbody.Node;
+            (node.LocalPosition, node.LocalRotation, node.LocalScale) = (localPosition, localRotation, localScale);
+        }
+    }
+
+    readonly List<RigidbodyCase> _rbCases = [];
+
+    public void Init(Node root)
+    {
+        _rbCases.Clear();
+        var bodies = new List<Body>();
+        root.GetInChildren(bodies);
+        foreach (var body in bodies)
+            if (body.Node.Layer == Layers.Ragdoll) _rbCases.Add(new(body));
+        Disable();
+    }
+
+    public void ActivateWithForce(Vector3 position, float force, float radius)
+    {
+        foreach (var part in _rbCases)
+        {
+            part.Activate();
+            part.AddForce(position, force, radius);
+        }
+    }
+
+    public void Disable()
+    {
+        foreach (var part in _rbCases) part.Disable();
+    }
+
+    /// Every bone goes back to where it was.
+    public void Reset()
+    {
+        foreach (var part in _rbCases) part.Reset();
+    }
 }

@@ -5,6 +5,8 @@ public static class FakePvpSettings
 {
     public static bool FriendlyFireEnabled => false;
     public static bool EnemiesCanDamageBotsEnabled => false;
+    /// Holds for raiders as well.
+    public static bool RequireOnScreenToRangedFireAtPlayer => true;
 }
 
 /// Not built yet: explosions that reach rivals and props.

@@ -24,7 +24,7 @@ static class GameScene
         controller.Add(new ParticlesController { particles = RunEffects.All() });
         controller.Add(new FloatingTextController { floatingTextCases = [new("Stars", "text/stars"), new("Hit", "text/hit")] });
         controller.Add(new RunInventoryController());
-        controller.Add(new EnemyController());
+        controller.Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) });
         controller.Add(new TutorialController());
         controller.Add(new LevelTimerController());
         controller.Add(new ExtractionPathGuide());
@@ -32,7 +32,11 @@ static class GameScene
         scene.Add(controller);
         scene.Add(canvas);
 
-        scene.Add(new Node("Enemy Director")).Add(new EnemyDirector());
+        scene.Add(new Node("Enemy Director")).Add(new EnemyDirector { settings = Assets.Load<SpawnSettings>(SpawnSettings.ResourcePath)! });
+        scene.Add(new Node("Enemy Pools")).Add(new EnemyPoolManager());
+        var pace = scene.Add(new Node("Run Pace"));
+        pace.Add(new RunStatsManager());
+        pace.Add(new PlayerStateManager());
         scene.Add(new Node("Run Telemetry")).Add(new RunTelemetryTracker());
         var dust = ((Template)"effect/landing dust").Build();
         dust.Active = false;

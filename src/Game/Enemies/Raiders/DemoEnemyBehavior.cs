@@ -1,0 +1,93 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Enemies;
+
+/// A toy with a firework on its back. It runs up, winds itself up and goes off; shot in time, it does not.
+public sealed class DemoEnemyBehavior : BaseEnemyBehavior
+{
+    const float WindUp = 1.66f, ExplosionHeight = .1f, ExplosionTime = 1, DecalTime = 5, DecalScale = 10;
+    static readonly Key attack = "Attack", explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
+
+    // Set by the template.
+    public float explosionRadius { get; init; } = 3;
+    /// Grows on the ground to where it will hurt.
+    public required Node explosionCircle { get; init; }
+    public required Node bombObj { get; init; }
+    /// Burns from the moment at which it has noticed somebody.
+    public required Node fuseObj { get; init; }
+
+    public override void Init()
+    {
+        HideSigns();
+        base.Init();
+    }
+
+    void HideSigns() => explosionCircle.Active = fuseObj.Active = false;
+
+    public void LightUpFuse() => fuseObj.Active = true;
+
+    public override void Attack()
+    {
+        animatorRef!.Trigger(attack);
+        StopMoving();
+        (NavMeshAgent!.Speed, NavMeshAgent.Enabled) = (0, false);
+        explosionCircle.Active = true;
+        explosionCircle.LocalScale = new(0, .2f, 0);
+        explosionCircle.DOScale(new Vector3(2 * explosionRadius), WindUp).SetEasing(Ease.Type.QuadOut);
+    }
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.HitFinish) Explode();
+    }
+
+    void Explode()
+    {
+        var place = Node.Position;
+        ParticlesController.PlayParticle(explosion)?.SetPosition(bombObj.Position with { Y = ExplosionHeight }).SetDuration(ExplosionTime);
+        ParticlesController.PlayParticle(decal)?.SetPosition(place).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(DecalScale)).SetDuration(DecalTime);
+        if (CharacterBehaviour.GetBehaviour() is { } player && Vector3.Distance(player.Node.Position, place) <= explosionRadius) player.Health.TakeDamage(GetCurrentDamage(), null, "enemy_pve");
+        foreach (var victim in Blast.EnemiesWithin(place, explosionRadius, alsoUnlisted: false))
+            if (victim != this) victim.TakeDamage(GetCurrentDamage(), bombObj.Position, Calc.Unit(Calc.Flat(victim.Node.Position - bombObj.Position)), true, null, false, false);
+        AudioController.AudioClips?.explode.Play(place);
+        OnDeath();
+    }
+
+    protected override void OnDeath()
+    {
+        base.OnDeath();
+        HideSigns();
+    }
+}
+
+public sealed class DemoStateMachine : AbstractStateMachine<DemoStateMachine.State>
+{
+    public enum State { Patrolling = 0, Following = 1, Attacking = 2 }
+
+    DemoEnemyBehavior _enemy = null!;
+
+    protected override void OnCreate()
+    {
+        _enemy = Node.Get<DemoEnemyBehavior>()!;
+        states[State.Patrolling] = new() { state = new PatrollingState(_enemy), transitions = [new(FromPatrolling)] };
+        states[State.Following] = new() { state = new FollowingState(_enemy), transitions = [new(FromFollowing)] };
+        // Nothing leads out of it but the bang.
+        states[State.Attacking] = new() { state = new AttackingState(_enemy) };
+    }
+
+    bool FromPatrolling(out State next)
+    {
+        next = default;
+        if (!_enemy.IsEngaged) return false;
+        _enemy.LightUpFuse();
+        next = _enemy.IsTargetInAttackRange ? State.Attacking : State.Following;
+        return true;
+    }
+
+    bool FromFollowing(out State next)
+    {
+        next = State.Attacking;
+        return _enemy.IsTargetInAttackRange && _enemy.IsTargetInSight && _enemy.CanAttackCurrentTarget;
+    }
+}

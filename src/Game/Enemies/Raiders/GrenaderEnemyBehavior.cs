@@ -1,0 +1,57 @@
+using Magpie.Player;
+
+namespace Magpie.Enemies;
+
+/// Lobs explosives over every wall. They hurt other raiders as well.
+public sealed class GrenaderEnemyBehavior : BaseEnemyBehavior
+{
+    const float Roll = .5f;
+    static readonly Key isShooting = "Is Shooting";
+
+    // Set by the template.
+    public required Template grenadeTemplate { get; init; }
+    public required Template eliteGrenadeTemplate { get; init; }
+    public required Node grenadeStartPosition { get; init; }
+    /// The next one, in its hand.
+    public required Node grenadeObject { get; init; }
+
+    public override void Respawn(Vector3 position)
+    {
+        grenadeObject.Active = true;
+        base.Respawn(position);
+    }
+
+    public override void Attack() => animatorRef!.Set(isShooting, true);
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.Hit)
+        {
+            Throw();
+        }
+        else if (callback == EnemyCallbackType.HitFinish)
+        {
+            animatorRef!.Set(isShooting, false);
+            InvokeOnAttackFinished();
+            grenadeObject.Active = true;
+        }
+    }
+
+    void Throw()
+    {
+        var grenade = (tier == EnemyTier.Elite ? eliteGrenadeTemplate : grenadeTemplate).Spawn(grenadeStartPosition.Position).Get<GrenadeBehavior>()!;
+        grenade.SetDamage(GetCurrentDamage());
+        grenade.SetDamageTargets(damagePlayer: true, damageEnemies: true);
+        grenade.SetRespectEnemiesCanDamageBotsSetting(true);
+        grenade.Throw(grenadeStartPosition.Position, TargetPosition, Roll);
+        grenadeObject.Active = false;
+    }
+}
+
+/// It need not see its target to hit it.
+public sealed class GrenaderStateMachine : RangeStateMachine
+{
+    protected override AttackState MakeAttack(BaseEnemyBehavior enemy) => new AttackingState(enemy);
+    protected override bool IsReadyToAttack => IsInReach;
+    protected override bool IsReadyWhileFollowing => IsInReach && Enemy.CanAttackCurrentTarget;
+}

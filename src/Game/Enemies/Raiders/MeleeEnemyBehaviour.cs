@@ -1,0 +1,146 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// Runs up and hits with a bat. While it swings it is slow, which is the moment to get away.
+public sealed class MeleeEnemyBehaviour : BaseEnemyBehavior
+{
+    static readonly Key attack = "Attack", MELEE_HIT_PARTICLE = "Enemy Melee Hit";
+
+    // Set by the template.
+    public float hitRadius { get; init; } = 2.2f;
+    public DuoFloat slowDownDuration { get; init; } = new(.5f, .8f);
+    public float slowDownSpeedMult { get; init; } = .5f;
+    public required Node hitParticlePosition { get; init; }
+
+    bool _isHitting;
+    float _slowRunningTimer;
+
+    public override void Init()
+    {
+        EndSwing();
+        base.Init();
+    }
+
+    public override void Respawn(Vector3 position)
+    {
+        // It may have died in the middle of one.
+        EndSwing();
+        base.Respawn(position);
+    }
+
+    void EndSwing() => (_isHitting, IsWalking) = (false, false);
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (IsDead || !IsWalking || (_slowRunningTimer -= Time.Step) > 0) return;
+        IsWalking = false;
+        NavMeshAgent!.Speed = Stats.MoveSpeed;
+    }
+
+    public override void Attack()
+    {
+        if (_isHitting) return;
+        (_isHitting, IsWalking) = (true, true);
+        _slowRunningTimer = slowDownDuration.Random();
+        NavMeshAgent!.Speed = slowDownSpeedMult * Stats.MoveSpeed;
+        AudioController.AudioClips?.enemyMeleeHit.Play(Node.Position);
+        animatorRef!.Trigger(attack);
+    }
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.Hit)
+        {
+            Hit();
+        }
+        else if (callback == EnemyCallbackType.HitFinish)
+        {
+            _isHitting = false;
+            InvokeOnAttackFinished();
+        }
+    }
+
+    /// Whoever has stepped back in time is missed.
+    void Hit()
+    {
+        if (Vector3.Distance(Node.Position, TargetPosition) > hitRadius) return;
+        TryDamageCurrentTarget();
+        ParticlesController.PlayParticle(MELEE_HIT_PARTICLE)?.SetPosition(hitParticlePosition.Position);
+    }
+
+    public override void TakeDamage(float damage, Vector3 projectilePosition, Vector3 projectileDirection, bool dropLoot, Node? attacker, bool isCritical, bool isFinisher)
+    {
+        if (IsDead) return;
+        base.TakeDamage(damage, projectilePosition, projectileDirection, dropLoot, attacker, isCritical, isFinisher);
+        if (HitAnimationTime < Time.Now) HitAnimation(Rng.Int(0, 2));
+    }
+}
+
+public sealed class MeleeStateMachine : AbstractStateMachine<MeleeStateMachine.State>
+{
+    public enum State { Patrolling = 0, Attacking = 1 }
+
+    MeleeEnemyBehaviour _enemy = null!;
+
+    protected override void OnCreate()
+    {
+        _enemy = Node.Get<MeleeEnemyBehaviour>()!;
+        states[State.Patrolling] = new() { state = new PatrollingState(_enemy), transitions = [new(FromPatrolling)] };
+        states[State.Attacking] = new() { state = new MeleeFollowAttackState(_enemy), transitions = [new(FromAttacking)] };
+    }
+
+    bool FromPatrolling(out State next)
+    {
+        next = State.Attacking;
+        return _enemy.IsEngaged;
+    }
+
+    bool FromAttacking(out State next)
+    {
+        next = State.Patrolling;
+        return _enemy.IsAggroBlockedBySmoke;
+    }
+}
+
+/// Stays on the heels of its target and swings whenever it is near enough.
+public sealed class MeleeFollowAttackState : StateBehavior<BaseEnemyBehavior>
+{
+    readonly Pursuit pursuit;
+    readonly SimpleCallback finish;
+    bool _isAttacking;
+
+    public MeleeFollowAttackState(BaseEnemyBehavior enemy) : base(enemy)
+    {
+        pursuit = new(enemy, .1f);
+        finish = FinishAttack;
+    }
+
+    public override void OnStart()
+    {
+        pursuit.Begin();
+        _isAttacking = false;
+    }
+
+    public override void OnUpdate()
+    {
+        pursuit.Go();
+        if (_isAttacking || !Target.IsTargetInAttackRange || !Target.CanAttackCurrentTarget || Target.IsAggroBlockedBySmoke) return;
+        _isAttacking = true;
+        Target.OnAttackFinished += finish;
+        Target.Attack();
+    }
+
+    void FinishAttack()
+    {
+        Target.OnAttackFinished -= finish;
+        _isAttacking = false;
+    }
+
+    public override void OnEnd()
+    {
+        Target.OnAttackFinished -= finish;
+        Target.StopMoving();
+    }
+}

@@ -1,0 +1,212 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// Strolls from point to point and rests at each. Without points it stands where it is.
+public sealed class PatrollingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
+{
+    const float Arrived = 1, StoppingDistance = .3f;
+    /// Whoever is kept from his point for so long goes on to the next one.
+    const float Patience = 1.5f;
+
+    bool _isStationary;
+    int _pointId;
+    double _restsUntil, _lastStep;
+
+    Vector3[] Points => Target.PatrollingPoints;
+
+    public override void OnStart()
+    {
+        _isStationary = Points.Length == 0 || Points.Length == 1 && IsAtPoint(0);
+        if (_isStationary || Target.NavMeshAgent is not { } agent) return;
+        agent.Speed = Target.Stats.PatrollingSpeed;
+        // Nobody keeps away from a place as he does from a bird.
+        agent.StoppingDistance = StoppingDistance;
+        _pointId = 0;
+        GoToPoint();
+    }
+
+    public override void OnUpdate()
+    {
+        var stats = Target.Stats;
+        if (Target.NavMeshAgent is { } agent) Target.ShowPace(agent.Speed, stats.PatrollingMultiplier);
+        if (_isStationary) return;
+        if (_restsUntil > 0 && Time.Now >= _restsUntil) GoToPoint();
+        if (!IsAtPoint(_pointId) && !IsKeptFromPoint()) return;
+        if (Points.Length == 1)
+        {
+            _isStationary = true;
+            Target.StopMoving();
+            return;
+        }
+        _pointId = (_pointId + 1) % Points.Length;
+        _restsUntil = Time.Now + stats.PatrollingIdleDuration;
+    }
+
+    public override void OnEnd()
+    {
+        Target.StopMoving();
+        Target.ApplyCombatStoppingDistance();
+    }
+
+    void GoToPoint()
+    {
+        _restsUntil = 0;
+        _lastStep = Time.Now;
+        Target.MoveToPoint(Points[_pointId]);
+    }
+
+    bool IsAtPoint(int point) => Vector3.DistanceSquared(Position, Points[point]) < Arrived * Arrived;
+
+    bool IsKeptFromPoint()
+    {
+        if (_restsUntil > 0) return false;
+        if (Target.NavMeshAgent!.Velocity != default) _lastStep = Time.Now;
+        return Time.Now - _lastStep > Patience;
+    }
+}
+
+/// Runs after its target.
+public sealed class FollowingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
+{
+    readonly Pursuit pursuit = new(enemy, .5f);
+
+    public override void OnStart() => pursuit.Begin();
+    public override void OnUpdate() => pursuit.Go();
+    public override void OnEnd() => Target.StopMoving();
+}
+
+/// Keeps an enemy on the heels of its target.
+sealed class Pursuit(BaseEnemyBehavior enemy, float drift)
+{
+    Vector3 _cachedTargetPos;
+    bool _isSlowed;
+
+    public void Begin()
+    {
+        _isSlowed = enemy.IsWalking;
+        SetSpeed(_isSlowed);
+        Follow();
+    }
+
+    public void Go()
+    {
+        // A new order only when the target has moved by so much.
+        if (enemy.Target.Exists() && Vector3.DistanceSquared(enemy.TargetPosition, _cachedTargetPos) > drift * drift) Follow();
+        if (_isSlowed != enemy.IsWalking) SetSpeed(enemy.IsWalking);
+        if (enemy.NavMeshAgent is { } agent) enemy.ShowPace(agent.Speed, _isSlowed ? enemy.Stats.PatrollingMultiplier : 1);
+    }
+
+    void Follow()
+    {
+        _cachedTargetPos = enemy.TargetPosition;
+        enemy.MoveToPoint(_cachedTargetPos);
+    }
+
+    void SetSpeed(bool walks)
+    {
+        if (enemy.NavMeshAgent is { } agent) agent.Speed = walks ? enemy.Stats.PatrollingSpeed : enemy.Stats.MoveSpeed;
+    }
+}
+
+/// Runs to somewhere else, and on from there, as long as the target is after it.
+public sealed class FleeingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
+{
+    const int MostAttempts = 1001;
+    const float Reached = 5, MeshReach = .5f;
+
+    Vector3 _fleePoint;
+
+    public override void OnStart()
+    {
+        if (Target.NavMeshAgent is { } agent) agent.Speed = Target.Stats.MoveSpeed;
+        Flee();
+    }
+
+    public override void OnUpdate()
+    {
+        if (IsNear(Position, Reached) || IsNear(Target.TargetPosition, Target.Stats.FleeDistance)) Flee();
+        Target.ShowPace(Target.Stats.MoveSpeed);
+    }
+
+    public override void OnEnd() => Target.StopMoving();
+
+    bool IsNear(Vector3 place, float distance) => Vector3.DistanceSquared(place, _fleePoint) < distance * distance;
+
+    void Flee()
+    {
+        _fleePoint = FindFleePoint();
+        Target.MoveToPoint(_fleePoint);
+    }
+
+    Vector3 FindFleePoint()
+    {
+        float danger = Target.Stats.AttackDistance;
+        for (int i = 0; i < MostAttempts; i++)
+        {
+            var point = Position + Calc.Flat(Rng.OnSphere()) * Rng.Int(10, 100);
+            if (Nav.Sample(point, MeshReach, out _) && Vector3.DistanceSquared(point, Target.TargetPosition) > danger * danger) return point;
+        }
+        return Position;
+    }
+}
+
+/// Attacks once, and knows when that is over.
+public abstract class AttackState : StateBehavior<BaseEnemyBehavior>
+{
+    protected readonly SimpleCallback finish;
+
+    protected AttackState(BaseEnemyBehavior enemy) : base(enemy) => finish = () => IsFinished = true;
+
+    public bool IsFinished { get; protected set; }
+}
+
+/// Attacks at once.
+public sealed class AttackingState(BaseEnemyBehavior enemy) : AttackState(enemy)
+{
+    public override void OnStart()
+    {
+        Target.OnAttackFinished += finish;
+        IsFinished = !Target.CanRangedFireAtPlayer;
+        if (!IsFinished) Target.Attack();
+    }
+
+    public override void OnUpdate() => Target.Node.Rotation = Quat.Look(Calc.Flat(Target.TargetPosition - Position), facing: Target.Node.Rotation);
+
+    public override void OnEnd() => Target.OnAttackFinished -= finish;
+}
+
+/// Takes aim for as long as its kind needs, and then shoots.
+public sealed class AimAndAttackState(BaseEnemyBehavior enemy) : AttackState(enemy)
+{
+    const float Turning = 10;
+    static readonly Key AimHash = "Aim";
+
+    readonly bool isDoneWhenReloaded = enemy is RangeEnemyBehaviour { CanReload: true };
+    double _nextAttackTime;
+    bool _hasAttacked;
+
+    public override void OnStart()
+    {
+        Target.animatorRef?.Set(AimHash, true);
+        (IsFinished, _hasAttacked) = (false, false);
+        _nextAttackTime = Time.Now + Target.GetAttackAimDuration();
+        if (isDoneWhenReloaded) Target.OnReloadFinished += finish;
+        else Target.OnAttackFinished += finish;
+    }
+
+    public override void OnUpdate()
+    {
+        Target.TurnToTarget(Turning);
+        if (_hasAttacked || Time.Now <= _nextAttackTime || !Target.CanRangedFireAtPlayer) return;
+        _hasAttacked = true;
+        Target.Attack();
+    }
+
+    public override void OnEnd()
+    {
+        Target.animatorRef?.Set(AimHash, false);
+        if (isDoneWhenReloaded) Target.OnReloadFinished -= finish;
+        else Target.OnAttackFinished -= finish;
+    }
+}

@@ -1,0 +1,89 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// One gun, one shot after the other: pistols and rifles.
+public sealed class RangeEnemyBehaviour : GunnerBehaviour
+{
+    // Set by the template.
+    public required Node shootPointTransform { get; init; }
+    public required ParticleEffect gunFireParticle { get; init; }
+    /// Its clips end with a reload, and only then it is ready again.
+    public bool canReload { get; init; }
+    public bool CanReload => canReload;
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        switch (callback)
+        {
+            case EnemyCallbackType.Hit: Fire(shootPointTransform, gunFireParticle, AimPoint - shootPointTransform.Position); break;
+            case EnemyCallbackType.HitFinish: InvokeOnAttackFinished(); break;
+            case EnemyCallbackType.ReloadFinished: InvokeOnReloadFinished(); break;
+        }
+    }
+}
+
+/// How all fight who keep their distance: they follow until they can attack, attack again and again, and run from whoever comes too close.
+public class RangeStateMachine : AbstractStateMachine<RangeStateMachine.State>
+{
+    public enum State { Patrolling = 0, Following = 1, Attacking = 2, Fleeing = 3, Aiming = 4 }
+
+    AttackState attack = null!;
+
+    protected BaseEnemyBehavior Enemy { get; private set; } = null!;
+
+    #region What kinds do their own way
+
+    protected virtual AttackState MakeAttack(BaseEnemyBehavior enemy) => new AimAndAttackState(enemy);
+    /// The first state of an attack.
+    protected virtual State AttackBegin => State.Attacking;
+    protected virtual bool IsReadyToAttack => Enemy.CanBeginRangedAttackAgainstCurrentTarget;
+    protected virtual bool IsReadyWhileFollowing => IsReadyToAttack;
+    /// Whatever stands in between.
+    protected bool IsInReach => Enemy.IsTargetInAttackRange && Enemy.CanRangedFireAtPlayer;
+
+    #endregion
+
+    protected override void OnCreate()
+    {
+        Enemy = Node.Get<BaseEnemyBehavior>()!;
+        attack = MakeAttack(Enemy);
+        Add(State.Patrolling, new PatrollingState(Enemy), FromPatrolling);
+        Add(State.Following, new FollowingState(Enemy), FromFollowing);
+        Add(State.Attacking, attack, FromAttacking);
+        Add(State.Fleeing, new FleeingState(Enemy), FromFleeing);
+    }
+
+    protected void Add(State state, IStateBehavior behavior, StateTransition<State>.EvaluateDelegate wayOut, StateTransitionType type = StateTransitionType.Independent) =>
+        states[state] = new() { state = behavior, transitions = [new(wayOut, type)] };
+
+    bool FromPatrolling(out State next)
+    {
+        next = default;
+        if (!Enemy.IsEngaged) return false;
+        next = ChooseFight();
+        return true;
+    }
+
+    State ChooseFight() => Enemy.IsTargetInFleeRange ? State.Fleeing : IsReadyToAttack ? AttackBegin : State.Following;
+
+    bool FromFollowing(out State next)
+    {
+        next = Enemy.IsTargetInFleeRange ? State.Fleeing : AttackBegin;
+        return next == State.Fleeing || IsReadyWhileFollowing;
+    }
+
+    bool FromFleeing(out State next)
+    {
+        next = State.Following;
+        return !Enemy.IsTargetInAttackRange;
+    }
+
+    bool FromAttacking(out State next)
+    {
+        next = default;
+        if (!attack.IsFinished || !Enemy.CanAttackCurrentTarget) return false;
+        next = Enemy.IsAggroBlockedBySmoke ? State.Patrolling : ChooseFight();
+        return true;
+    }
+}

@@ -1,0 +1,131 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// Shows with a yellow line where the shot will go, and with a red one that it comes now.
+public sealed class SniperEnemyBehavior : GunnerBehaviour
+{
+    const float LaserReach = 150, LaserStart = 2, LaserWidth = .05f;
+    static readonly Key BaseColor = "_BaseColor";
+    static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle);
+
+    // Set by the template.
+    public required Node weaponExit { get; init; }
+    public required ParticleEffect gunFireParticle { get; init; }
+    public required MeshView laserRenderer { get; init; }
+    public Color alertColor { get; init; } = Color.Hex("FFD93B");
+    public Color redColor { get; init; } = Color.Hex("FF2F2A");
+    /// How the time to aim is shared between the two colours.
+    public float yellowAimingDuration { get; init; } = 2;
+    public float redAimingDuration { get; init; } = .35f;
+    /// Under the red line it does not follow its target any more.
+    public bool isRedStatic { get; init; }
+
+    Node Laser => laserRenderer.Node;
+
+    /// It aims before.
+    public override float GetAttackAimDuration() => 0;
+    public float YellowAimingDuration => GetLaserPhaseDuration(yellowAimingDuration);
+    public float RedAimingDuration => GetLaserPhaseDuration(redAimingDuration);
+    public bool IsRedStatic => isRedStatic;
+
+    public float GetLaserPhaseDuration(float share)
+    {
+        float all = yellowAimingDuration + redAimingDuration, total = MathF.Max(0, Stats.AimDuration);
+        return all > 0 ? total * MathF.Max(0, share) / all : total;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        DisableLaser();
+    }
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.Hit) Fire(weaponExit, gunFireParticle, AheadFrom(weaponExit));
+        else if (callback == EnemyCallbackType.HitFinish) InvokeOnAttackFinished();
+    }
+
+    #region Laser
+
+    public void EnableLaser()
+    {
+        Laser.Active = true;
+        // Until it has been aimed.
+        Laser.LocalScale = default;
+        laserRenderer.Override(BaseColor, alertColor);
+    }
+
+    public void MakeLaserRed() => laserRenderer.Override(BaseColor, redColor);
+    public void DisableLaser() => Laser.Active = false;
+
+    /// To the next wall.
+    public void AimLaser()
+    {
+        Vector3 muzzle = weaponExit.Position, ahead = Node.Forward;
+        var end = Physics.Ray(muzzle - ahead * LaserStart, ahead, LaserReach, walls, out var wall) ? wall.Point : muzzle + ahead * LaserReach;
+        Laser.Position = (muzzle + end) / 2;
+        Laser.Rotation = Quat.Look(ahead);
+        Laser.LocalScale = new(LaserWidth, LaserWidth, Vector3.Distance(muzzle, end));
+    }
+
+    #endregion
+}
+
+/// Aims before each shot, and does not let itself be disturbed while it does.
+public sealed class SniperStateMachine : RangeStateMachine
+{
+    protected override State AttackBegin => State.Aiming;
+    protected override bool IsReadyToAttack => IsInReach;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Add(State.Aiming, new SniperAimState((SniperEnemyBehavior)Enemy), FromAiming, StateTransitionType.OnFinish);
+    }
+
+    static bool FromAiming(out State next)
+    {
+        next = State.Attacking;
+        return true;
+    }
+}
+
+/// A yellow line that follows the target, then a red one.
+public sealed class SniperAimState(SniperEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
+{
+    const float Turning = 5, LaserDelay = .25f;
+    static readonly Key aim = "Aim";
+
+    double _startAimingTime;
+    bool _isYellow;
+
+    public override void OnStart()
+    {
+        _startAimingTime = Time.Now;
+        _isYellow = true;
+        enemy.EnableLaser();
+        enemy.animatorRef!.Set(aim, true);
+    }
+
+    public override void OnUpdate()
+    {
+        double time = Time.Now - _startAimingTime;
+        float yellow = enemy.YellowAimingDuration, all = yellow + enemy.RedAimingDuration;
+        if (_isYellow && time >= yellow)
+        {
+            _isYellow = false;
+            enemy.MakeLaserRed();
+        }
+        if (_isYellow || !enemy.IsRedStatic) enemy.TurnToTarget(Turning);
+        if (time > MathF.Min(all, LaserDelay)) enemy.AimLaser();
+        if (time >= all && enemy.CanRangedFireAtPlayer) InvokeOnFinished();
+    }
+
+    public override void OnEnd()
+    {
+        enemy.DisableLaser();
+        enemy.animatorRef!.Set(aim, false);
+    }
+}

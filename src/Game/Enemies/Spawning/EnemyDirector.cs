@@ -1,0 +1,290 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// Keeps a run populated. It knows everybody alive, holds back who stands where the player lands, brings the beaten back,
+/// and sends new groups, always from beyond the screen.
+public sealed class EnemyDirector : Component
+{
+    const float PendingActivationInterval = .5f, RespawnInterval = 1;
+    const float CorpseTime = 2.5f, CorpseInterval = 1;
+    const float SpawnReach = 10, GroupRadius = 3, MemberReach = 5, EdgeDistance = 1.5f, PushReach = .5f;
+
+    sealed record RespawnTicket(BaseEnemyBehavior Enemy, Vector3 OriginalSpawnPosition, double ReadyTime);
+
+    // Set by the scene.
+    public SpawnSettings settings { get; init; } = new();
+    /// Writes into the log who comes and goes.
+    public bool debugActive { get; init; }
+
+    static EnemyDirector? _instance;
+    public static EnemyDirector? Instance => _instance.OrNull();
+    internal static void ResetProgram() => _instance = null;
+
+    readonly List<BaseEnemyBehavior> _activeEnemies = [];
+    readonly List<HiddenEnemy> _pendingMapEnemies = [];
+    readonly Queue<RespawnTicket> _respawnQueue = [];
+    readonly WeightedRandom<EnemyType> _enemySpawnRandomizer = new();
+    Routine? _pendingMapActivationRoutine;
+
+    /// Everybody alive, in the order of coming.
+    public IReadOnlyList<BaseEnemyBehavior> ActiveEnemies => _activeEnemies;
+
+    static bool IsTutorial => EarlyRunGuidance.IsTutorialRun;
+    static Vector3 PlayerPosition => CharacterBehaviour.Transform?.Position ?? default;
+
+    #region Coming and going
+
+    protected override void OnCreate()
+    {
+        if (_instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        _instance = this;
+        BaseEnemyBehavior.OnDiedEvent += OnEnemyDied;
+    }
+
+    protected override void OnStart()
+    {
+        if (_instance != this) return;
+        foreach (var (type, weight) in settings.enemySpawnWeights) _enemySpawnRandomizer.AddItem(type, weight);
+        if (settings.enemySpawnWeights.Count == 0) Log.Warn("[EnemyDirector] No spawn weights defined!");
+        if (IsTutorial) return;
+        Run(EvaluateRespawns());
+        Run(EvaluateDynamicSpawns());
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_instance != this) return;
+        _instance = null;
+        BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
+    }
+
+    public void RegisterEnemy(BaseEnemyBehavior enemy)
+    {
+        EnemyPlayerWall.EnsureOn(enemy.Node);
+        if (_activeEnemies.Contains(enemy)) return;
+        _activeEnemies.Add(enemy);
+        if (debugActive) Log.Info($"[EnemyDirector] ADD enemy {enemy.Node.Name} {enemy.Node.Position} ({_activeEnemies.Count})");
+    }
+
+    public void UnregisterEnemy(BaseEnemyBehavior enemy)
+    {
+        if (_activeEnemies.Remove(enemy) && debugActive) Log.Info($"[EnemyDirector] REMOVE enemy {enemy.Node.Name} {enemy.Node.Position} ({_activeEnemies.Count})");
+    }
+
+    void OnEnemyDied(BaseEnemyBehavior enemy)
+    {
+        UnregisterEnemy(enemy);
+        if (enemy.IsDynamicallySpawned) Run(ClearCorpse(enemy));
+        else if (!IsTutorial && enemy.respawnTime >= 0) _respawnQueue.Enqueue(new(enemy, enemy.InitialSpawnPosition, Time.Now + enemy.respawnTime));
+    }
+
+    IEnumerator<Wait> ClearCorpse(BaseEnemyBehavior enemy)
+    {
+        yield return Wait.Seconds(CorpseTime);
+        while (LevelController.IsGameplayActive && enemy.Exists())
+        {
+            if (IsOffScreen(enemy.Node.Position))
+            {
+                EnemyPoolManager.Instance?.ReturnEnemy(enemy);
+                yield break;
+            }
+            yield return Wait.Seconds(CorpseInterval);
+        }
+    }
+
+    #endregion
+
+    #region Who stands on the map
+
+    /// Brings the enemies of a map to life, except for those who would wait right at the landing point.
+    public void ActivateMapEnemies(IReadOnlyList<BaseEnemyBehavior?> placed)
+    {
+        _pendingMapEnemies.Clear();
+        if (placed.Count == 0) return;
+        var anchor = ActiveMap.Instance.OrNull()?.SpawnPoint ?? PlayerPosition;
+        int immediate = 0;
+        foreach (var enemy in placed)
+        {
+            // Who is switched off on the map stays out of the run.
+            if (!enemy.Exists() || !enemy.Node.ActiveInTree) continue;
+            if (!IsTutorial && enemy is not BaseBossBehaviour && FlatDistance(enemy.Node.Position, anchor) <= settings.initialSafeRadius)
+            {
+                _pendingMapEnemies.Add(new(enemy));
+                continue;
+            }
+            enemy.Init();
+            immediate++;
+        }
+        Log.Info($"[EnemyDirector] Map enemies — deferred: {_pendingMapEnemies.Count}, immediate: {immediate} (tutorial={IsTutorial}, safeRadius={settings.initialSafeRadius}).");
+        _pendingMapActivationRoutine?.Stop();
+        if (_pendingMapEnemies.Count > 0) _pendingMapActivationRoutine = Run(ActivatePending());
+    }
+
+    IEnumerator<Wait> ActivatePending()
+    {
+        while (!GameController.IsGameActive) yield return Wait.Frame;
+        // By then the camera looks at the player.
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        while (true)
+        {
+            if (GameController.IsGameActive) CheckPending();
+            if (_pendingMapEnemies.Count == 0) yield break;
+            yield return Wait.Seconds(PendingActivationInterval);
+        }
+    }
+
+    void CheckPending()
+    {
+        if (MainCamera == null) return;
+        for (int i = _pendingMapEnemies.Count - 1; i >= 0; i--)
+        {
+            var hidden = _pendingMapEnemies[i];
+            if (hidden.Enemy.Exists())
+            {
+                var place = hidden.Enemy.Node.Position;
+                if (FlatDistance(place, PlayerPosition) <= settings.minDeferredActivationDistance || !IsOffScreen(place)) continue;
+                hidden.Show();
+                hidden.Enemy.Init();
+                if (debugActive) Log.Info($"[EnemyDirector] Deferred map enemy activated at {place}");
+            }
+            _pendingMapEnemies.RemoveAt(i);
+        }
+    }
+
+    #endregion
+
+    #region Where somebody may appear
+
+    static Camera? MainCamera => CameraController.MainCamera ?? Camera.Main.OrNull();
+    static float FlatDistance(Vector3 a, Vector3 b) => Calc.Flat(a - b).Length();
+    bool IsOffScreen(Vector3 place) => GameplayCameraVisibility.IsWorldPositionOffScreen(place, settings.offScreenMargin, 0);
+    bool TryFindOffScreen(Vector3 near, out Vector3 place) => Nav.Sample(near, SpawnReach, out place) && IsOffScreen(place);
+
+    int FreePlaces => EarlyRunGuidance.ResolveMaxTotalEnemies(settings.maxTotalEnemies) - _activeEnemies.Count;
+
+    /// Not beside the player, not in a crowd, and not where a boss fights.
+    bool IsFree(Vector3 place)
+    {
+        if (CharacterBehaviour.Transform is { } player && Vector3.Distance(player.Position, place) < settings.minSpawnDistanceFromPlayer) return false;
+        float bossRadius = settings.bossAliveSpawnExclusionRadius > 0 ? settings.bossAliveSpawnExclusionRadius : EarlyRunGuidance.BossAliveSpawnExclusionRadius;
+        int near = 0;
+        foreach (var enemy in _activeEnemies)
+        {
+            float distance = Vector3.Distance(enemy.Node.Position, place);
+            if (distance < settings.areaRadius) near++;
+            if (bossRadius > 0 && distance <= bossRadius && enemy is BaseBossBehaviour { IsDead: false, IsSpawning: false }) return false;
+        }
+        return near < settings.maxEnemiesPerArea;
+    }
+
+    #endregion
+
+    #region Back from the dead
+
+    IEnumerator<Wait> EvaluateRespawns()
+    {
+        while (true)
+        {
+            if (LevelController.IsGameplayActive)
+                for (int i = _respawnQueue.Count; i > 0; i--) TryRespawn(_respawnQueue.Dequeue());
+            yield return Wait.Seconds(RespawnInterval);
+        }
+    }
+
+    /// Whoever can't come yet goes to the end of the queue.
+    void TryRespawn(RespawnTicket ticket)
+    {
+        if (!ticket.Enemy.Exists()) return;
+        if (Time.Now < ticket.ReadyTime || FreePlaces <= 0 || !IsFree(ticket.OriginalSpawnPosition) || !TryFindOffScreen(ticket.OriginalSpawnPosition, out var place))
+        {
+            _respawnQueue.Enqueue(ticket);
+            return;
+        }
+        ticket.Enemy.Respawn(place);
+        RegisterEnemy(ticket.Enemy);
+    }
+
+    #endregion
+
+    #region New groups
+
+    IEnumerator<Wait> EvaluateDynamicSpawns()
+    {
+        float interval = EarlyRunGuidance.ResolveDynamicSpawnEvaluationInterval(settings.dynamicSpawnEvaluationInterval);
+        while (true)
+        {
+            if (LevelController.IsGameplayActive) TrySpawnGroup();
+            yield return Wait.Seconds(interval);
+        }
+    }
+
+    void TrySpawnGroup()
+    {
+        float chance = DynamicSpawnChance();
+        bool comes = Rng.Float() < chance;
+        if (debugActive) Log.Info($"Dynamic Spawn: {comes} (DynamicSpawnChance: {chance:F2})");
+        if (comes && FreePlaces > 0) SpawnGroup();
+    }
+
+    /// The rules of the first runs go before the settings.
+    float DynamicSpawnChance()
+    {
+        float chance = settings.dynamicSpawnBaseWeight;
+        if (RunStatsManager.Instance is { } stats)
+        {
+            float runTime = stats.GetRunTime01(), weight = EarlyRunGuidance.ResolveDynamicSpawnRunTimeWeight(runTime);
+            chance += float.IsNaN(weight) ? settings.dynamicSpawnRunTimeRange.Evaluate(runTime) : weight;
+        }
+        if (PlayerStateManager.Instance is { } player)
+        {
+            var state = player.CurrentState;
+            float weight = settings.dynamicSpawnWeightByPlayerState.GetValueOrDefault(state);
+            if (state == PlayerState.Extraction) weight = EarlyRunGuidance.ResolveExtractionSpawnWeight(weight);
+            else if (EarlyRunGuidance.TryResolvePlayerStateSpawnWeight(state, out float early)) weight = early;
+            chance += weight;
+        }
+        return chance;
+    }
+
+    void SpawnGroup()
+    {
+        int size = Rng.Int(settings.groupSizeRange.min, settings.groupSizeRange.max + 1);
+        var side = Calc.Unit(new(Rng.InCircle(), 0));
+        var aim = PlayerPosition + new Vector3(side.X, 0, side.Y) * settings.minSpawnDistanceFromPlayer;
+        if (!TryFindOffScreen(aim, out var middle)) return;
+        int count = Math.Min(size, FreePlaces);
+        if (debugActive) Log.Info($"Spawning Dynamic Group of Size: {count} at: {middle}");
+        for (int i = 0; i < count; i++)
+            if (TryFindSafePlace(middle + Calc.Flat(Rng.InSphere() * GroupRadius), out var place) && IsFree(place)) Spawn(place);
+    }
+
+    void Spawn(Vector3 place)
+    {
+        var type = WeatherEnemySubstitution.Resolve(_enemySpawnRandomizer.GetRandomItem());
+        if (EnemyController.Database is not { } database || EnemyPoolManager.Instance?.GetEnemy(type) is not { } enemy) return;
+        enemy.Node.Position = place;
+        enemy.SetEnemyData(database.GetEnemyData(type), enemy.Tier == EnemyTier.Elite);
+        enemy.Init();
+        enemy.Respawn(place);
+        if (debugActive) Log.Info($"Spawned Dynamic Enemy of Type: {type} at: {place}");
+    }
+
+    /// Not so near a wall that somebody sticks in it.
+    static bool TryFindSafePlace(Vector3 target, out Vector3 place)
+    {
+        if (!Nav.Sample(target, MemberReach, out place)) return false;
+        if (!Nav.Edge(place, out var border, out float distance) || distance >= EdgeDistance) return true;
+        var away = Calc.Unit(place - border);
+        return away != default && Nav.Sample(place + away * (EdgeDistance - distance), PushReach, out place);
+    }
+
+    #endregion
+}

@@ -1,0 +1,36 @@
+namespace Magpie.Enemies;
+
+/// Keeps the enemies of new groups for the next ones.
+public sealed class EnemyPoolManager : Component
+{
+    static EnemyPoolManager? _instance;
+    public static EnemyPoolManager? Instance => _instance.OrNull();
+    internal static void ResetProgram() => _instance = null;
+
+    readonly Dictionary<EnemyType, ObjectPool<BaseEnemyBehavior>> _pools = [];
+
+    protected override void OnCreate()
+    {
+        if (_instance.Exists()) Node.Destroy();
+        else _instance = this;
+    }
+
+    /// Switched on, and marked for the way back.
+    public BaseEnemyBehavior? GetEnemy(EnemyType type)
+    {
+        if (!_pools.TryGetValue(type, out var pool))
+        {
+            if (EnemyController.Database?.GetEnemyData(type).EnemyTemplate is not { } template) return null;
+            _pools[type] = pool = new(() => template.Spawn(parent: Node).Get<BaseEnemyBehavior>()!, e => e.Node.Active = true, e => e.Node.Active = false, e => e.Node.Destroy(), capacity: 10, max: 10000);
+        }
+        var enemy = pool.Get();
+        enemy.IsDynamicallySpawned = true;
+        return enemy;
+    }
+
+    public void ReturnEnemy(BaseEnemyBehavior enemy)
+    {
+        if (_pools.TryGetValue(enemy.EnemyType, out var pool)) pool.Release(enemy);
+        else enemy.Node.Destroy();
+    }
+}

@@ -1,0 +1,40 @@
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// Stands on a map's root: who is replaced by whom in which weather.
+public sealed class WeatherEnemyRules : Component
+{
+    public WeatherEnemyRule?[] rules { get; init; } = [];
+
+    /// The first rule for a kind decides.
+    public bool TryResolve(RunEnvironmentPreset? preset, EnemyType sourceType, out EnemyType replacementType)
+    {
+        replacementType = sourceType;
+        return preset != null && Array.Find(rules, r => r?.SourceType == sourceType) is { } rule && rule.TryGetReplacement(preset, out replacementType);
+    }
+}
+
+public sealed class WeatherEnemyRule
+{
+    readonly EnemyType sourceType;
+    readonly WeatherEnemyReplacement?[] replacements = [];
+
+    public EnemyType SourceType => sourceType;
+
+    public bool TryGetReplacement(RunEnvironmentPreset? preset, out EnemyType replacementType)
+    {
+        var replacement = preset == null ? null : Array.Find(replacements, r => r?.Preset == preset);
+        replacementType = replacement?.ReplacementType ?? sourceType;
+        return replacementType != sourceType;
+    }
+}
+
+public sealed class WeatherEnemyReplacement
+{
+    readonly RunEnvironmentPreset? preset;
+    readonly EnemyType replacementType;
+
+    public RunEnvironmentPreset? Preset => preset;
+    public EnemyType ReplacementType => replacementType;
+}
