@@ -234,19 +234,22 @@ public sealed class AgentTests : NavTest
     }
 
     /// Corners, crowds and narrow gaps: nobody may stand there with a way before him.
-    [Fact]
-    public void Nobody_gets_stuck_in_ten_minutes()
+    [Theory]
+    [InlineData(4, 1)]
+    [InlineData(1.8f, 5)]       // slower than they push each other
+    public void Nobody_gets_stuck_in_ten_minutes(float speed, int patience)
     {
         var walkers = MakeCrowd(3);
+        foreach (var walker in walkers) walker.Speed = speed;
         var before = new float[walkers.Count];
-        for (int second = 0; second < 600; second++)
+        for (int second = 0; second < 600; second += patience)
         {
             for (int i = 0; i < walkers.Count; i++)
             {
                 if (walkers[i].RemainingDistance < 5) walkers[i].GoTo(new(Rng.Float(-29, 29), 0, Rng.Float(-29, 29)));
                 before[i] = walkers[i].RemainingDistance;
             }
-            Loop.Play(1, 1 / 30f);
+            Loop.Play(patience, 1 / 30f);
             for (int i = 0; i < walkers.Count; i++)
                 Assert.True(before[i] < 5 || walkers[i].RemainingDistance < before[i] - .5f, $"second {second}: {walkers[i].Node.Position} is no nearer to {walkers[i].Destination}");
         }

@@ -40,6 +40,7 @@ sealed class AgentList(LoopState loop)
                 distance = MathF.Sqrt(distance);
                 // Two on one spot part to the sides.
                 var push = (distance > NavMesh.Hair ? apart / distance : Vector2.UnitX) * ((room - distance) / 2);
+                if (Meet(crowd[i].Velocity, crowd[k].Velocity)) push += 2 * new Vector2(-push.Y, push.X);
                 steps[i] += push;
                 steps[k] -= push;
             }
@@ -49,6 +50,9 @@ sealed class AgentList(LoopState loop)
             if (length > NavMesh.Hair) crowd[i].Yield(steps[i] * MathF.Min(1, Pushing * delta / length), delta);
         }
     }
+
+    /// Two who don't go the same way would push each other for ever: each steps to its right. Somebody who stands is passed like that, too.
+    static bool Meet(Vector3 a, Vector3 b) => a != b && (a == default || b == default || Vector3.Dot(a, b) < .5f * a.Length() * b.Length());
 
     /// Adds the ways of all agents to the debug lines.
     public void Draw()

@@ -213,6 +213,9 @@ public sealed class NavAgent : Component
         }
         var spot = Ground.Slide(place, step);
         Put(new(spot.X, place.Y, spot.Y));
-        if (hasPath && !Ground.IsFree(spot, corners[next])) Plan();
+        if (!hasPath) return;
+        // Whoever is pushed past a corner does not go back to it: two at the same corner would dance round it.
+        if (next < corners.Count - 1 && Ground.IsFree(spot, corners[next + 1])) next++;
+        else if (!Ground.IsFree(spot, corners[next])) Plan();
     }
 }

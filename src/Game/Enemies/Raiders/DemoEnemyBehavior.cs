@@ -17,14 +17,6 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
     /// Burns from the moment at which it has noticed somebody.
     public required Node fuseObj { get; init; }
 
-    public override void Init()
-    {
-        HideSigns();
-        base.Init();
-    }
-
-    void HideSigns() => explosionCircle.Active = fuseObj.Active = false;
-
     public void LightUpFuse() => fuseObj.Active = true;
 
     public override void Attack()
@@ -57,7 +49,7 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
     protected override void OnDeath()
     {
         base.OnDeath();
-        HideSigns();
+        explosionCircle.Active = fuseObj.Active = false;
     }
 }
 

@@ -6,7 +6,7 @@ namespace Magpie.Enemies;
 public abstract class GunnerBehaviour : BaseEnemyBehavior
 {
     /// Bullets that miss are gone by then.
-    protected const float FarAway = 200;
+    const float FarAway = 200, NearestAim = 1;
     static readonly Key shoot = "Shoot";
     static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle);
 
@@ -18,11 +18,12 @@ public abstract class GunnerBehaviour : BaseEnemyBehavior
 
     public override void Attack() => animatorRef!.Trigger(shoot);
 
-    /// Straight ahead, as it stands, and only up or down to the target: whoever runs across is missed.
+    /// To where it faces, as far away as its target is: whoever runs across is missed, and guns held to the sides still meet ahead.
     protected Vector3 AheadFrom(Node muzzle)
     {
-        float rise = Calc.Unit(AimPoint - muzzle.Position).Y;
-        return Vector3.Normalize(Calc.Flat(Node.Forward) with { Y = rise });
+        float nearest = Vector3.Dot(muzzle.Position - Node.Position, Node.Forward) + NearestAim;
+        float distance = MathF.Max(nearest, Calc.Flat(TargetPosition - Node.Position).Length());
+        return (Node.Position + Node.Forward * distance) with { Y = AimPoint.Y } - muzzle.Position;
     }
 
     protected void Fire(Node muzzle, ParticleEffect flash, Vector3 direction)

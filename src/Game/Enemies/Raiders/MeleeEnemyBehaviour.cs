@@ -107,6 +107,8 @@ public sealed class MeleeStateMachine : AbstractStateMachine<MeleeStateMachine.S
 /// Stays on the heels of its target and swings whenever it is near enough.
 public sealed class MeleeFollowAttackState : StateBehavior<BaseEnemyBehavior>
 {
+    const float Turning = 10;
+
     readonly Pursuit pursuit;
     readonly SimpleCallback finish;
     bool _isAttacking;
@@ -126,6 +128,7 @@ public sealed class MeleeFollowAttackState : StateBehavior<BaseEnemyBehavior>
     public override void OnUpdate()
     {
         pursuit.Go();
+        if (Target.NavMeshAgent is { } agent && agent.Velocity == default) Target.TurnToTarget(Turning);
         if (_isAttacking || !Target.IsTargetInAttackRange || !Target.CanAttackCurrentTarget || Target.IsAggroBlockedBySmoke) return;
         _isAttacking = true;
         Target.OnAttackFinished += finish;

@@ -76,39 +76,6 @@ public sealed class FollowingState(BaseEnemyBehavior enemy) : StateBehavior<Base
     public override void OnEnd() => Target.StopMoving();
 }
 
-/// Keeps an enemy on the heels of its target.
-sealed class Pursuit(BaseEnemyBehavior enemy, float drift)
-{
-    Vector3 _cachedTargetPos;
-    bool _isSlowed;
-
-    public void Begin()
-    {
-        _isSlowed = enemy.IsWalking;
-        SetSpeed(_isSlowed);
-        Follow();
-    }
-
-    public void Go()
-    {
-        // A new order only when the target has moved by so much.
-        if (enemy.Target.Exists() && Vector3.DistanceSquared(enemy.TargetPosition, _cachedTargetPos) > drift * drift) Follow();
-        if (_isSlowed != enemy.IsWalking) SetSpeed(enemy.IsWalking);
-        if (enemy.NavMeshAgent is { } agent) enemy.ShowPace(agent.Speed, _isSlowed ? enemy.Stats.PatrollingMultiplier : 1);
-    }
-
-    void Follow()
-    {
-        _cachedTargetPos = enemy.TargetPosition;
-        enemy.MoveToPoint(_cachedTargetPos);
-    }
-
-    void SetSpeed(bool walks)
-    {
-        if (enemy.NavMeshAgent is { } agent) agent.Speed = walks ? enemy.Stats.PatrollingSpeed : enemy.Stats.MoveSpeed;
-    }
-}
-
 /// Runs to somewhere else, and on from there, as long as the target is after it.
 public sealed class FleeingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
 {

@@ -141,7 +141,7 @@ static class RaiderTemplates
         var pigeon = new Parts("Tin Pigeon", "TinPigeon", "enemy/demo");
         var firework = pigeon.Bone("Body").Child("Firework", new(0, .5f, -.5f));
         var fuse = ((Template)"effect/fuse").Build();
-        fuse.LocalPosition = new(.09f, .05f, -.16f);
+        (fuse.LocalPosition, fuse.Active) = (new(.09f, .05f, -.16f), false);
         firework.Add(fuse);
         return pigeon.Finish(new DemoEnemyBehavior { type = EnemyType.Demo, explosionCircle = BlastCircle(pigeon.Raider), bombObj = firework, fuseObj = fuse }, new DemoStateMachine());
     }
@@ -150,6 +150,7 @@ static class RaiderTemplates
     static Node BlastCircle(Node owner)
     {
         var circle = owner.Child("Blast Circle");
+        circle.Active = false;
         Lay("shape/circle", Color.Hex("F2463F") with { A = .3f }, .01f);
         Lay("ring", Color.Hex("FF5A45"), .012f);
         return circle;

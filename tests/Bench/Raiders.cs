@@ -1,0 +1,134 @@
+using System.Globalization;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.GameTests;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Bench;
+
+/// 60 raiders of all kinds on a map full of boxes: first they stroll, then the bird runs through them.
+sealed class Raiders
+{
+    const int Count = 60;
+    const float Half = 60;
+
+    readonly NavPath way = new();
+    readonly List<BaseEnemyBehavior> raiders = [];
+    readonly List<(Vector3 Place, double Since)> progress = [];
+    (Vector3 Place, double Since) birdProgress;
+    int corner = int.MaxValue;
+    double longest;
+
+    public static void Run(int seconds)
+    {
+        Loop.Start(new() { Seed = 1 });
+        StartUp.Begin();
+        // The services come up, and the game does not go on to its first page.
+        Scenes.Loaded += scene =>
+        {
+            foreach (var initializer in scene.All<Initializer>()) initializer.EnableManualActivation();
+            foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
+        };
+        Loop.Frame(.01f);
+        var soak = new Raiders();
+
+        // Nobody sees the bird in the smoke.
+        CharacterBehaviour.GetBehaviour()!.Combat.ModifySmokeOverlap(1);
+        Loop.Play(20);
+        Report("stroll", Meter.Time(60 * seconds, 0, soak.Frame));
+        CharacterBehaviour.GetBehaviour()!.Combat.ModifySmokeOverlap(-1);
+        for (int i = 0; i < 600; i++) soak.Frame();
+        Report("fight", Meter.Time(60 * seconds, 0, soak.Frame));
+        Console.WriteLine($"RESULT raiders longest_stuck_s={soak.longest:0.0} errors={Log.Lines.Count(l => l.Level == LogLevel.Error)}");
+        Loop.End();
+
+        void Report(string name, Meter meter) =>
+            Console.WriteLine($"RESULT raiders {name} frame_us={meter.Median:0} p99_us={meter.Most(.99):0} alloc={meter.Allocated:0}");
+    }
+
+    Raiders()
+    {
+        Scenes.Define("Skirmish", Build);
+        Scenes.Load("Skirmish");
+        Loop.Frame(.01f);
+        PlayerYard.AddBird(Free());
+        LevelController.IsGameplayActive = GameController.IsGameActive = true;
+        string[] kinds = ["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"];
+        for (int i = 0; i < Count; i++)
+        {
+            var raider = ((Template)("enemy/" + kinds[i % kinds.Length])).Spawn(Free()).Get<BaseEnemyBehavior>()!;
+            raider.patrollingPoints = [raider.Node.Position, Free(), Free()];
+            raider.SetEnemyData(EnemyController.Database!.GetEnemyData(raider.type), isElite: false);
+            raider.Init();
+            raiders.Add(raider);
+            progress.Add((raider.Node.Position, Time.Now));
+        }
+    }
+
+    static void Build(Scene scene)
+    {
+        var map = scene.Add(new Node("Map"));
+        map.Add(new NavSurface { Size = new(2 * Half) });
+        PlayerYard.Block(map, "Ground", Layers.Ground, new(0, -1, 0), new(2 * Half, 2, 2 * Half));
+        foreach (string line in File.ReadLines(Path.Combine(AppContext.BaseDirectory, "map.txt")))
+        {
+            if (line.StartsWith('#')) continue;
+            float[] n = [.. line.Split(' ').Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
+            PlayerYard.Block(map, "Box", Layers.Obstacle, new(n[0], 1.5f, n[1]), new(2 * n[2], 3, 2 * n[3]));
+            map.Children[^1].Angles = new(0, -n[4] * Calc.ToDegrees, 0);
+        }
+        scene.Add(new Node("Effects")).Add(new ParticlesController { particles = RunEffects.All() }).Init();
+        scene.Add(new Node("Director")).Add(new EnemyDirector());
+        scene.Add(new Node("Data")).Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }).Init();
+    }
+
+    Vector3 Free()
+    {
+        while (true)
+        {
+            var place = new Vector3(Rng.Float(-Half, Half), 0, Rng.Float(-Half, Half));
+            if (Nav.Sample(place, .5f, out var free) && Nav.Path(free, default, way) && way.Complete) return free;
+        }
+    }
+
+    void Frame()
+    {
+        if (!CharacterBehaviour.GetBehaviour()!.Combat.IsHiddenInSmoke) Walk(CharacterBehaviour.Transform!);
+        Loop.Frame(1 / 60f);
+        for (int i = 0; i < raiders.Count; i++) Watch(i);
+    }
+
+    void Walk(Node bird)
+    {
+        CharacterBehaviour.GetBehaviour()!.Health.Heal(1000f, playEffect: false);
+        if (Vector3.Distance(bird.Position, birdProgress.Place) > .5f) birdProgress = (bird.Position, Time.Now);
+        // It does not push against a raider for ever.
+        if (way.Corners.Count <= corner || Time.Now - birdProgress.Since > 1)
+        {
+            Nav.Path(bird.Position, Free(), way);
+            corner = 0;
+            birdProgress = (bird.Position, Time.Now);
+        }
+        var ahead = Calc.Flat(way.Corners[corner] - bird.Position);
+        if (ahead.Length() < .3f) corner++;
+        ahead = Calc.Unit(ahead);
+        PlayerYard.Steer(ahead.X, ahead.Z);
+    }
+
+    /// Whoever has a way to go and does not come on. The bird holds those up whom it pushes.
+    void Watch(int i)
+    {
+        if (raiders[i].IsDead) raiders[i].Respawn(Free());
+        var agent = raiders[i].NavMeshAgent!;
+        var (place, since) = progress[i];
+        bool walks = agent is { Live: true, HasPath: true, Stopped: false } && agent.RemainingDistance > agent.StoppingDistance + 1.6f
+            && Vector3.Distance(raiders[i].Node.Position, CharacterBehaviour.Transform!.Position) > 2;
+        if (!walks || Vector3.Distance(place, raiders[i].Node.Position) > .3f)
+        {
+            progress[i] = (raiders[i].Node.Position, Time.Now);
+            return;
+        }
+        longest = Math.Max(longest, Time.Now - since);
+    }
+}
