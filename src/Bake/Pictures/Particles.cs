@@ -13,6 +13,12 @@ static class Particles
 
         Add("puff", g => Puff(g, 255));
         Add("smoke", g => Puff(g, 150));
+        // Of a lamp, on whatever it shines.
+        Add("light", g =>
+        {
+            using var soft = new SKPaint { Shader = SKShader.CreateRadialGradient(new(50, 50), 50, [SKColors.White, SKColors.White.WithAlpha(150), SKColors.White.WithAlpha(46), SKColors.White.WithAlpha(0)], [0, .3f, .65f, 1], SKShaderTileMode.Clamp) };
+            g.DrawRect(0, 0, 100, 100, soft);
+        });
         Add("star", g => g.DrawPath(Star(50, 50, 46, .5f, 5), Soft(SKColors.White, 8)));
         Add("spark", g => g.DrawPath(Star(50, 50, 49, .16f, 4), Soft(SKColors.White, 2)));
         Add("burst", g => g.DrawPath(Star(50, 50, 49, .58f, 9), Soft(SKColors.White, 3)));

@@ -404,7 +404,7 @@ static class Props
     {
         var m = new Sculpt();
         Vector2[] edge = [.. Enumerable.Range(0, 28).Select(i => i * MathF.Tau / 28).Select(a => (1.5f + .22f * MathF.Sin(a * 3 + 1) + .14f * MathF.Sin(a * 5)) * new Vector2(MathF.Sin(a), .7f * MathF.Cos(a)))];
-        m.Plate(new(0, .012f, 0), edge, .02f, .006f, new(90, 0, 0)).Fade("8FC6EE", "5C93C4", v => v.X * v.X + v.Y * v.Y).Gloss(1);
+        m.Plate(new(0, .012f, 0), edge, .02f, .006f, new(90, 0, 0)).Fade("A9C0C8", "7F99A6", v => v.X * v.X * .5f + v.Z * v.Z).Gloss(1);
         return m.Build("Puddle", 0);
     }
 

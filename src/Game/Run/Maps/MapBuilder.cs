@@ -69,12 +69,13 @@ static class MapBuilder
     static MapEnvironmentHooks Weathers(Node map, MapPlan plan)
     {
         var roots = new Dictionary<RunEnvironmentPreset, Node>();
-        foreach (var (preset, models) in plan.weather)
+        foreach (var (preset, weather) in plan.weather)
         {
-            var root = roots[preset] = map.Child(preset.displayName);
-            root.Active = false;
-            Fill(root, models);
+            var root = roots[preset] = new Node(preset.displayName) { Active = false };
+            Fill(root, weather.scenery);
+            if (weather.lamps > 0) Scenery.LightLamps(map, root, weather.lamps);
         }
+        foreach (var root in roots.Values) map.Add(root);
         return new() { environmentRoots = roots };
     }
 }

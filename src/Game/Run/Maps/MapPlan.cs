@@ -10,10 +10,18 @@ public sealed class MapPlan : Asset
     public Vector2[] shore { get; init; } = [];
     /// By group, and then by model or arrangement: each place is [x, z, turn, size], of which the last two may be left out.
     public Dictionary<string, Dictionary<string, float[][]>> scenery { get; init; } = [];
-    /// What there is only in one weather.
-    public Dictionary<RunEnvironmentPreset, Dictionary<string, float[][]>> weather { get; init; } = [];
+    public Dictionary<RunEnvironmentPreset, MapWeather> weather { get; init; } = [];
     /// Everything that does something. Code looks for the groups by their names.
     public Dictionary<string, MapThing[]> groups { get; init; } = [];
+}
+
+/// What a map has only in one weather.
+public sealed class MapWeather
+{
+    /// How brightly street lamps and doors shine.
+    public float lamps { get; init; }
+    /// Like that of the map, without groups.
+    public Dictionary<string, float[][]> scenery { get; init; } = [];
 }
 
 /// Small arrangements that maps place like single things: a market stall with its boxes, a corner of a garden.

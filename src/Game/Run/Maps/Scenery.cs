@@ -18,6 +18,15 @@ static class Scenery
         ["bollard"] = new(.6f, .6f, 0), ["dock crane"] = new(2.5f, 6.5f, 2.5f), ["container"] = new(2.6f, 2.6f, 5.7f), ["fountain"] = new(4.5f, 2, 0), ["stone wall"] = new(3, 1, .55f),
     };
 
+    /// The side of a square that is as large as a circle.
+    const float Roundness = .89f;
+
+    /// Where the lamp of a thing shines on the ground, and how far.
+    static readonly Dictionary<string, (Vector2 At, float Reach)> lamps = new()
+    {
+        ["lamp post"] = (default, 4.2f), ["house small"] = (new(-1.3f, 2.9f), 2.4f), ["house middle"] = (new(-1.7f, 3.3f), 2.6f), ["house large"] = (new(-2.2f, 3.8f), 2.8f), ["net loft"] = (new(-1.4f, 3), 2.4f), ["lighthouse"] = (new(0, 4), 3.5f),
+    };
+
     /// What is high enough to hide a bird behind it.
     const float Hiding = 2.2f;
 
@@ -25,12 +34,31 @@ static class Scenery
     {
         var node = new Node(model) { Layer = Layers.Obstacle };
         node.Add(new MeshView { Mesh = "world/" + model });
-        // Most come in several colours.
-        if (!solids.TryGetValue(model, out var room) && !solids.TryGetValue(model[..Math.Max(0, model.LastIndexOf(' '))], out room)) return node;
+        if (!TryFind(solids, model, out var room)) return node;
         var middle = new Vector3(0, room.Y / 2, 0);
-        if (room.Z > 0) node.Add(new BoxCollider { Center = middle, Size = room });
-        else node.Add(new CapsuleCollider { Center = middle, Radius = room.X / 2, Height = MathF.Max(room.Y, room.X) });
+        if (room.Z == 0 && room.Y > room.X) node.Add(new CapsuleCollider { Center = middle, Radius = room.X / 2, Height = room.Y });
+        else node.Add(new BoxCollider { Center = middle, Size = room.Z > 0 ? room : new(room.X * Roundness, room.Y, room.X * Roundness) });
         if (room.Y >= Hiding) node.Add(new BuildingFader());
         return node;
+    }
+
+    /// Most things come in several colours.
+    static bool TryFind<T>(Dictionary<string, T> table, string model, out T? found) =>
+        table.TryGetValue(model, out found) || table.TryGetValue(model[..Math.Max(0, model.LastIndexOf(' '))], out found);
+
+    /// Puts a pool of light before every lamp of a map.
+    public static void LightLamps(Node map, Node into, float power)
+    {
+        foreach (var thing in map.Children)
+        {
+            if (TryFind(lamps, thing.Name, out var lamp))
+            {
+                var light = into.Child("Light", thing.ToWorld(new(lamp.At.X, 0, lamp.At.Y)) with { Y = .07f });
+                Sprite sprite = "particle/light";
+                (light.LocalAngles, light.LocalScale) = (new(90, 0, 0), new(2 * lamp.Reach * sprite.PixelsPerUnit / sprite.Size.X));
+                light.Add(new SpriteView { Sprite = sprite, SharedMaterial = "glow", Color = Color.Hex("FFA236") with { A = power } });
+            }
+            LightLamps(thing, into, power);
+        }
     }
 }

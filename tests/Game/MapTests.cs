@@ -1,0 +1,158 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Walks over every map and looks for what would spoil a run on it.
+public sealed class MapTests : GameTest
+{
+    const float CentreToGround = 1.6f;
+    static readonly LayerMask standing = LayerMask.Of(Layers.Obstacle);
+
+    public static TheoryData<string> Maps => [.. Template.Names.Where(n => n.StartsWith("Map "))];
+
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void Maps_keep_their_rules(string name)
+    {
+        Start();
+        Loop.Frame(.01f);
+        var map = ((Template)name).Spawn();
+        Loop.Frame(.02f);
+        bool isPractice = name == "Map 1";
+        string[] faults = [.. RootFaults(map).Concat(PlaceFaults(map)).Concat(WayFaults(map)).Concat(SceneryFaults(map)).Concat(isPractice ? [] : RunFaults(map))];
+        Assert.True(faults.Length == 0, string.Join("\n", faults));
+    }
+
+    static IEnumerable<Node> In(Node map, string group) => map.Find(group) is { } holder ? Enumerable.Range(0, holder.Children.Count).Select(i => holder.Children[i]) : [];
+    static List<T> All<T>(Node map) where T : class
+    {
+        var found = new List<T>();
+        map.GetInChildren(found, inactive: true);
+        return found;
+    }
+
+    static float Between(Node a, Node b) => Calc.Flat(a.Position - b.Position).Length();
+
+    static IEnumerable<string> RootFaults(Node map)
+    {
+        foreach (var type in (Type[])[typeof(Map), typeof(NavSurface), typeof(MinimapBounds), typeof(PlayerOcclusionDetector), typeof(MapEnvironmentHooks)])
+            if (map.Components.All(c => c.GetType() != type)) yield return $"the root needs a {type.Name}";
+        if (map.Get<PlayerOcclusionDetector>()?.occlusionLayer != standing) yield return "what hides the bird stands on the layer Obstacle";
+        foreach (var preset in RunEnvironmentPreset.All())
+            if (map.Get<MapEnvironmentHooks>()?.environmentRoots.ContainsKey(preset) != true) yield return $"the map has nothing of its own for {preset}";
+    }
+
+    static IEnumerable<string> PlaceFaults(Node map)
+    {
+        var landings = In(map, "Player Spawn Points").ToArray();
+        var zones = All<ExtractionZoneBehaviour>(map);
+        foreach (var point in landings)
+        {
+            if (point.Get<SpawnPointData>() is not { LocationName.Length: > 0 }) yield return $"the landing point at {point.Position} has no name";
+            if (zones.Any(z => Between(z.Node, point) <= 10)) yield return $"{Tell(point)}: one lands on a pad";
+            // Everybody lands facing that way.
+            if (Nav.Ray(point.Position, point.Position + new Vector3(0, 0, 6), out _)) yield return $"{Tell(point)}: something is right before who lands";
+        }
+        if (zones.Count(z => z.PointId == ExtractionPointId.Centre) != 1) yield return "one pad is the centre";
+        foreach (var zone in zones)
+        {
+            if (!Nav.Sample(zone.Node.Position, CentreToGround, out _)) yield return $"{zone}: lies too high or low";
+            if (Stands(zone.Node.Position, 4.4f)) yield return $"{zone}: something stands on the pad";
+        }
+        foreach (var chest in All<AbstractChestBehavior>(map))
+            if (Stands(chest.Node.Position, 1)) yield return $"{Tell(chest.Node)}: something stands in it";
+        foreach (var point in All<SearchableSpawnPoint>(map))
+        {
+            if (point.searchable == null) yield return $"{Tell(point.Node)}: nothing to search";
+            if (Stands(point.Node.Position, 1)) yield return $"{Tell(point.Node)}: something stands in it";
+        }
+    }
+
+    /// From the first landing point one can walk everywhere.
+    static IEnumerable<string> WayFaults(Node map)
+    {
+        var from = In(map, "Player Spawn Points").First().Position;
+        var way = new NavPath();
+        string[] groups = ["Player Spawn Points", "Extraction Zones", "Chests", "Searchables", "Enemies", "Boss Spawn Options", "Boss Chest Place", "Moto Spawn Points", "Chest Key Spawn Points"];
+        foreach (var place in groups.SelectMany(g => In(map, g)).SelectMany(n => Enumerable.Range(0, n.Children.Count).Select(i => n.Children[i]).Where(c => c.Name == "Patrol Point").Prepend(n)))
+        {
+            // A chest stands in its own hole.
+            bool isReached = Nav.Path(from, place.Position, way) && Calc.Flat(way.Corners[^1] - place.Position).Length() < 1.6f;
+            if (!isReached) yield return $"{Tell(place)}: nobody comes there";
+        }
+    }
+
+    static IEnumerable<string> SceneryFaults(Node map)
+    {
+        var found = new Collider[32];
+        foreach (var collider in All<Collider>(map).Where(c => !c.IsTrigger))
+        {
+            if (collider.Node.Layer == Layers.Default) yield return $"{Tell(collider.Node)}: birds see and shoot through what stands on the layer Default";
+            if (collider.Node.Layer != Layers.Obstacle) continue;
+            if (collider.Bounds.Size.Y >= 2.2f && collider.Node.Get<IOccludable>() == null) yield return $"{Tell(collider.Node)}: hides birds for good";
+            // Half as wide as the thing itself.
+            var size = collider.Bounds.Size;
+            int count = Physics.Overlap(collider.Bounds.Center with { Y = .3f }, MathF.Min(size.X, size.Z) / 3, standing, found);
+            for (int i = 0; i < count; i++)
+                if (found[i].Id > collider.Id) yield return $"{Tell(collider.Node)} stands in {Tell(found[i].Node)}";
+        }
+        foreach (var view in All<MeshView>(map))
+            if (view.Mesh.Name == "missing") yield return $"{Tell(view.Node)}: there is no such model";
+    }
+
+    static IEnumerable<string> RunFaults(Node map)
+    {
+        var landings = In(map, "Player Spawn Points").ToArray();
+        var zones = All<ExtractionZoneBehaviour>(map);
+        var bosses = In(map, "Boss Spawn Options").ToArray();
+        if (landings.Length < 10) yield return $"{landings.Length} landing points are too few";
+        foreach (var point in landings)
+        {
+            if (landings.Any(p => p != point && Between(p, point) <= 20)) yield return $"{Tell(point)}: another landing point is near";
+            if (bosses.Any(b => Between(b, point) <= 20)) yield return $"{Tell(point)}: one lands at a boss's feet";
+        }
+        if (zones.Count is < 2 or > 3) yield return $"{zones.Count} pads";
+        foreach (var zone in zones)
+            if (zones.Any(z => z != zone && Between(z.Node, zone.Node) < 45)) yield return $"{zone}: another pad is near";
+
+        if (bosses.Length != 2) yield return "a boss comes to one of two places";
+        foreach (var boss in bosses)
+        {
+            if (zones.Count(z => Between(z.Node, boss) >= 40) < 2) yield return $"{Tell(boss)}: too near to the pads";
+            if (boss.Children.Count != 3) yield return $"{Tell(boss)}: a boss walks between three points";
+        }
+        if (All<InGameChestBehavior>(map).Count != 6 || All<RewardedChestBehavior>(map).Count != 1) yield return "there are six chests, and one for a video";
+        if (!In(map, "Boss Chest Place").Any()) yield return "the boss has no chest";
+
+        foreach (var kind in All<SearchableSpawnPoint>(map).GroupBy(p => p.searchable))
+            if (kind.Count() != 2) yield return $"{kind.Key} has {kind.Count()} places";
+        if (All<SearchableSpawnPoint>(map).Count != 8) yield return "there are eight places for things to search";
+
+        var rides = In(map, "Moto Spawn Points").ToArray();
+        if (rides.Length is < 6 or > 8) yield return $"{rides.Length} places for scooters";
+        foreach (var ride in rides)
+            if (Nav.Ray(ride.Position, ride.Position + ride.Forward * 15, out var end)) yield return $"{Tell(ride)}: the scooter hits something after {Calc.Flat(end - ride.Position).Length():0} m";
+        // The key falls 45 m of walking and more away from its chest.
+        var keys = In(map, "Chest Key Spawn Points").ToArray();
+        if (keys.Length < 3 || keys.Any(k => Calc.Flat(k.Position).Length() < 60)) yield return "the special chest stands near one of at least three corners";
+
+        var richest = All<LootZone>(map);
+        if (!richest.Exists(z => z.ModifierData is { doubleDropChance: > 0 } && z.Priority == 1) || !richest.Exists(z => z.ModifierData is { guaranteedExtraDropFromChests: true } && z.Priority == 2)) yield return "loot is better in a far corner, and at the boss";
+
+        foreach (var (group, least, most) in ((string, int, int)[])[("Pushable Props", 20, 40), ("Breakable Props", 10, 20), ("Explosive Barrels", 4, 8)])
+            if (In(map, group).Count() is var count && (count < least || count > most)) yield return $"{count} {group}";
+        foreach (var barrel in In(map, "Explosive Barrels"))
+        {
+            if (landings.Any(p => Between(p, barrel) < 6)) yield return $"{Tell(barrel)}: one lands beside it";
+            if (!In(map, "Explosive Barrels").Any(b => b != barrel && Between(b, barrel) < 2.5f)) yield return $"{Tell(barrel)}: a single one is no fun";
+        }
+    }
+
+    static bool Stands(Vector3 at, float reach) => Physics.Overlap(at with { Y = .5f }, reach, standing, new Collider[1]) > 0;
+
+    static string Tell(Node thing) => $"{thing.Parent?.Name}/{thing.Name} at {thing.Position.X:0.#}, {thing.Position.Z:0.#}";
+}
