@@ -126,22 +126,25 @@ public static class HeroClips
         p.Set("UpperWing_L", new(0, 0, -46 * hit));
     }
 
-    /// Spins, sits down, and the hat falls over the eyes.
+    /// Spins into the air, drops on its back with all fours up, and the hat slips over the eyes. From above nothing else looks like it.
     static void Die(Pose p, float t)
     {
-        float up = Arch(0, .5f, t), sit = Step(.36f, .52f, t), settle = Ring(.52f, 5, t), hat = Step(.66f, .78f, t) + .25f * Ring(.78f, 8, t);
-        float legs = p.Rest("Pelvis").Y - .13f;
-        p.Set("Root", new(0, 360 * (1 - MathF.Pow(1 - Math.Clamp(t / .52f, 0, 1), 2)), 0), new(0, .34f * up - legs * sit, 0));
-        p.Set("Body", new(-13 * sit - 5 * settle, 0, 0), default, new(1 + .09f * settle, 1 - .11f * settle, 1 + .09f * settle));
-        p.Set("Head", new(24 * sit + 8 * settle - 12 * up, 0, 9 * sit), new(0, -.03f * settle, 0));
-        p.Set("Hat", new(26 * hat, 0, 5 * hat), new(0, -.05f * hat, .04f * hat));
-        p.Set("Tail", new(34 * sit, 0, 0));
+        float up = Arch(0, .46f, t), fall = Step(.24f, .46f, t), bounce = Arch(.46f, .60f, t) * .4f, flop = Ring(.46f, 4, t), hat = Step(.60f, .74f, t) + .2f * Ring(.74f, 8, t);
+        float spin = 360 * (1 - MathF.Pow(1 - Math.Clamp(t / .46f, 0, 1), 2));
+        p.Set("Root", new(-84 * fall, 0, 0), new(0, .62f * up + .40f * fall + .22f * bounce, .55f * fall));
+        p.Add("Root", new(0, spin, 0));
+        p.Set("Body", default, default, new(1 + .10f * flop, 1 + .05f * flop, 1 - .16f * flop));
+        p.Set("Head", new(-10 * up * (1 - fall) + 8 * fall - 10 * flop, 0, 9 * fall));
+        Blink(p, Step(.30f, .40f, t));
+        p.Set("Hat", new(42 * hat, 0, 6 * hat));
+        // Below the body, flat on the ground.
+        p.Set("Tail", new(-88 * fall, 0, 0));
         Bird.Both((s, side) =>
         {
-            p.Set("Leg" + side, new(-78 * sit + 30 * up, s * 16 * sit, 0), new(0, .02f * sit, .10f * sit));
-            p.Set("Feet" + side, new(-14 * sit, 0, 0));
-            p.Set("UpperWing" + side, new(0, 0, s * (104 * up * (1 - sit) + 24 * sit + 14 * settle)));
-            p.Set("LowerWing" + side, new(0, 0, s * 18 * up));
+            p.Set("Leg" + side, new(-66 * fall - 14 * flop + 30 * up * (1 - fall), s * (14 + 8 * flop) * fall, 0), new(0, .02f * fall, .08f * fall));
+            p.Set("Feet" + side, new(24 * fall, 0, 0));
+            p.Set("UpperWing" + side, new(0, s * (22 + 16 * flop) * fall, s * (104 * up * (1 - fall) + 72 * fall)));
+            p.Set("LowerWing" + side, new(0, 0, s * 18 * (up * (1 - fall) + fall)));
             p.Set("Weapon" + side);
         });
     }

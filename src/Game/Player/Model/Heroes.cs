@@ -32,7 +32,8 @@ static class Heroes
             RocketHolderTransform = weapons,
             TeslaHolderTransform = weapons,
         });
-        model.Add(new TinyBirdClipDriver());
+        // Seen from above, a gun that is folded further is hardly one.
+        model.Add(new TinyBirdClipDriver { tuning = new() { carryElbowDegrees = 45, carryHandDegrees = 0, carryOutwardDegrees = 20 } });
         return model;
     }
 }
