@@ -68,9 +68,11 @@ public sealed class GunTests : ItemsTest
     public void Firing_allocates_nothing()
     {
         Open();
-        TestRaider.Stand(new(0, 0, 3.5f), health: 1e9f);
+        var raider = TestRaider.Stand(new(0, 0, 3.5f), health: 1e9f);
         foreach (string weapon in weapons)
         {
+            // The last one has pushed it away.
+            raider.Node.Position = new(0, 0, 3.5f);
             Take(weapon);
             var held = Bird.Combat.Weapons.CurrentWeapon;
             long allocated = 0;
@@ -160,7 +162,7 @@ public sealed class GunTests : ItemsTest
         var muzzle = Bird.Combat.Weapon!.shootPoint!;
         var raider = TestRaider.Stand(default, health: 1000);
         var way = Vector3.Transform(muzzle.Forward, Quat.Angles(0, angle, 0));
-        raider.Node.Position = muzzle.Position + way * 3.5f - new Vector3(0, .9f, 0);
+        raider.Node.Position = muzzle.Position + way * 3 - new Vector3(0, .9f, 0);
         for (int i = 1; i < colliders; i++) raider.Node.Child("Part").Add(new SphereCollider { Center = new(0, .9f, 0), IsTrigger = true });
         int hits = 0;
         raider.OnTakenDamage += () => hits++;

@@ -6,6 +6,8 @@ namespace Magpie.Hud;
 public sealed class DamagePopupController : Component
 {
     static DamagePopupController? _instance;
+    /// Used again for each search: without a page that shows numbers there is one at each hit.
+    static readonly List<DamagePopupController> found = [];
 
     // Set by the template.
     public required Template prefab { get; init; }
@@ -76,9 +78,10 @@ public sealed class DamagePopupController : Component
     static DamagePopupController? Find()
     {
         if (_instance.Exists()) return _instance;
-        var found = new List<DamagePopupController>();
         Scenes.Current.Find(found, inactive: true);
-        return _instance = found.Count > 0 ? found[0] : null;
+        _instance = found.FirstOrDefault();
+        found.Clear();
+        return _instance;
     }
 
     void PutBack(DamagePopupItem popup)
