@@ -29,6 +29,9 @@ public sealed class ContentTests : GameTest
     public void Items_keep_their_rules() => Assert.Empty(Check(ItemFaults));
 
     [Fact]
+    public void Weapons_and_gadgets_keep_their_rules() => Assert.Empty(Check(ArmsFaults));
+
+    [Fact]
     public void Loot_keeps_its_rules() => Assert.Empty(Check(LootFaults));
 
     [Fact]
@@ -119,6 +122,28 @@ public sealed class ContentTests : GameTest
             if (isTime != boost.multiplierIncrement < 0) yield return $"{perk}: {boost.statToBoost} is a {(isTime ? "time, which good perks shorten" : "strength, which good perks raise")}";
             if (boost.statToBoost == StatType.CriticalChance && boost.flatIncrement <= 0) yield return $"{perk}: the chance is 0 without perks, so only a flat increment raises it";
         }
+    }
+
+    static IEnumerable<string> ArmsFaults()
+    {
+        foreach (var weapon in Item.DB!.AllItems.OfType<WeaponData>())
+        {
+            var (gun, bullet) = (weapon.WeaponPrefab?.Sample.Get<BaseGunBehavior>(), weapon.BulletPrefab?.Sample);
+            if (gun is not { shootPoint: not null }) yield return $"{weapon}: needs a gun with a muzzle";
+            if (gun?.Node.Name != "Gun " + weapon.Name[7..]) yield return $"{weapon}: birds choose their movements by the name of the gun, which must be \"Gun {weapon.Name[7..]}\"";
+            if (bullet?.Get<PlayerBulletBehavior>() is not { } flight || bullet is not { Layer: Layers.Bullet } || bullet.Get<Collider>() is not { IsTrigger: true, Swept: true } || bullet.Get<Body>() is not { Kinematic: true })
+                yield return $"{weapon}: needs a bullet on its own layer, with a swept trigger and a kinematic body, or it flies through walls";
+            else if (gun is LavaGunBehavior && flight is not LavaBulletBehavior || gun is TeslaGunBehavior && flight is not TeslaBulletBehavior) yield return $"{weapon}: {bullet.Name} does not fit its gun";
+            if (gun is LavaGunBehavior && !(Has("GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion") || Has("RocketMissileFire_Trail", "NukeConeExplosionFire_Explosion")))
+                yield return $"{weapon}: its bullet finds its trail and its explosion by their names";
+            if (gun is MiniGunBehavior != (bullet?.Name == "Minigun Bullet")) yield return $"{weapon}: only a minigun's bullet is called \"Minigun Bullet\", for which rivals have another one";
+            if (AudioController.AudioClips!.GetWeaponShootSound(weapon) is not { HasClip: true }) yield return $"{weapon}: its shots are silent";
+
+            bool Has(string trail, string explosion) => bullet?.FindDeep(trail) != null && bullet.FindDeep(explosion) != null;
+        }
+        foreach (var gadget in Item.DB.AllItems.OfType<GadgetData>())
+            if (gadget.GadgetPrefab?.Sample.Get<BaseGadgetBehaviour>() is not { } use) yield return $"{gadget}: needs a template that throws it";
+            else if (use is GrenadeGadgetBehaviour thrown && thrown.throwableTemplate.Sample.Get<GrenadeBehavior>()!.damagePlayer) yield return $"{gadget}: must spare its thrower, or its kills are nobody's";
     }
 
     static IEnumerable<string> LootFaults()

@@ -223,4 +223,32 @@ public sealed class GunTests : ItemsTest
     }
 
     #endregion
+
+    /// For models without a wing of their own for it: pose, recoil and sway add up.
+    [Fact]
+    public void A_gun_lies_in_the_hand()
+    {
+        Start();
+        Loop.Frame(.01f);
+        var pose = Scenes.Current.Add(new Node("Gun")).Add(new GunPoseHandler { _idlePose = new(new(0, -1, 0), new(20, 0, 0), Vector3.One), _aimPose = new(new(0, 0, 1), default, Vector3.One) });
+        pose.Init();
+        Assert.Equal((new Vector3(0, 0, 1), false), (pose.Node.LocalPosition, pose.IsInAimPose));
+        pose.SetAimState(false, instant: true);
+        pose.SetAimState(true, instant: false);
+        Assert.True(pose.IsInAimPose);                  // from now on, though it is still on its way
+        Assert.Equal(new(0, -1, 0), pose.Node.LocalPosition);
+        Loop.Play(.1f);
+        Assert.Equal(new(0, 0, 1), pose.Node.LocalPosition);
+        pose.PlayRecoil();
+        Loop.Play(.05f);
+        Assert.Equal(.85f, pose.Node.LocalPosition.Z, .02f);
+        Assert.Equal(355, pose.Node.LocalAngles.X, 1f);
+        Loop.Play(.2f);
+        Assert.Equal(1, pose.Node.LocalPosition.Z, .001f);
+        pose.Enabled = false;                           // now somebody else holds it
+        pose.Node.LocalPosition = default;
+        pose.SetAimState(false, instant: true);
+        Loop.Play(.1f);
+        Assert.Equal(default, pose.Node.LocalPosition);
+    }
 }

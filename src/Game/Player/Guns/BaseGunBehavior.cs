@@ -58,11 +58,7 @@ public abstract class BaseGunBehavior : Component
     public virtual float GetMaxAimAngleDegrees() => MaxAimAngle;
     protected virtual bool SupportsLaserSightCapability => false;
 
-    public virtual void PlayBounceAnimation()
-    {
-        Node.LocalScale = new(.6f);
-        Node.DOScale(1, .4f).SetEasing(Ease.Type.BackOut);
-    }
+    public virtual void PlayBounceAnimation() => gunModel?.Bounce();
 
     protected override void OnDestroy() => poseHandler.Dispose();
 

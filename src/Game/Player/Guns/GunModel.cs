@@ -5,7 +5,7 @@ namespace Magpie.Player;
 [Order(1)]
 public sealed class GunModel : Component
 {
-    const float MostTurn = 20, TurnRate = 20;
+    const float MostTurn = 20, TurnRate = 20, BounceScale = .6f, BounceTime = .4f;
 
     // Set by the template.
     /// In degrees that the muzzle jumps up for each metre that the gun is thrown back.
@@ -13,15 +13,23 @@ public sealed class GunModel : Component
 
     BaseGunBehavior? _gun;
     Quaternion _turn = Quaternion.Identity;
-    float _distance, _backTime, _returnTime, _time;
+    float _distance, _backTime, _returnTime, _time, _bounce = BounceTime;
 
     protected override void OnCreate() => _gun = Node.GetInParents<BaseGunBehavior>();
 
     public void Kick(float distance, float backTime, float returnTime) =>
         (_distance, _backTime, _returnTime, _time) = (distance, MathF.Max(.001f, backTime), MathF.Max(.001f, returnTime), 0);
 
+    /// Into the wing.
+    public void Bounce() => _bounce = 0;
+
     protected override void OnLateFrame()
     {
+        if (_bounce < BounceTime)
+        {
+            _bounce = MathF.Min(BounceTime, _bounce + Time.Delta);
+            Node.LocalScale = new(BounceScale + (1 - BounceScale) * Ease.Interpolate(_bounce / BounceTime, Ease.Type.BackOut));
+        }
         var aim = Quaternion.Identity;
         if (_gun?.TryGetAimWay(out var way) == true && Node.Parent is { } hand)
             aim = Quat.Toward(Quaternion.Identity, Quat.Look(Vector3.Transform(way, Quaternion.Conjugate(hand.Rotation))), MostTurn);

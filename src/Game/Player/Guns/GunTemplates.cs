@@ -6,7 +6,7 @@ namespace Magpie.Player;
 static class GunTemplates
 {
     /// The gun itself belongs to whoever holds it; its model below is thrown back by the shots.
-    readonly record struct Parts(Node Gun, MeshView Model, GunPoseHandler Pose, GunHolder Holder, Node Muzzle, GunModel Swing, ParticleEffect? Flash);
+    readonly record struct Parts(Node Gun, GunModel Model, GunPoseHandler Pose, GunHolder Holder, Node Muzzle, ParticleEffect? Flash);
 
     #region One bullet after the other
 
@@ -24,7 +24,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise);
         parts.Gun.Add(new PistolGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash, characterShootAnimation = clip,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash, characterShootAnimation = clip,
         });
         return parts.Gun;
     }
@@ -35,7 +35,7 @@ static class GunTemplates
         var parts = Begin("Sniper", Flash("wide", "FFC2F0", 1.1f), rise: 60);
         parts.Gun.Add(new SniperGunBehaviour
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash, characterShootAnimation = "ShootSingleshotOneWeapon",
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
     }
@@ -52,7 +52,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise);
         parts.Gun.Add(new ShotgunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
             bulletDisableTime = 1, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
@@ -64,7 +64,7 @@ static class GunTemplates
         var parts = Begin("Minigun", Flash("small", "BFEBFF", 1.3f), rise: 20);
         parts.Gun.Add(new MiniGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
             barrelTransform = parts.Model.Node.FindDeep("Barrels")!, fireRotationSpeed = 14, bulletDisableTime = 2, characterShootAnimation = "Shoot Auto",
         });
         return parts.Gun;
@@ -80,7 +80,8 @@ static class GunTemplates
         var parts = Begin("Flamethrower", Flash("flame"), rise: 0);
         parts.Gun.Add(new FlamethrowerGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, _flameParticleSystem = parts.Flash!, _hitImpactParticleTemplate = "effect/singe", characterShootAnimation = "Shoot Flame",
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model,
+            _flameParticleSystem = parts.Flash!, _hitImpactParticleTemplate = "effect/singe", characterShootAnimation = "Shoot Flame",
         });
         return parts.Gun;
     }
@@ -94,7 +95,7 @@ static class GunTemplates
         var parts = Begin(name, flash, rise: 80);
         parts.Gun.Add(new LavaGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
             explosionRadius = explosionRadius, bulletHeight = bulletHeight, characterShootAnimation = "ShootSingleshotOneWeapon",
         });
         return parts.Gun;
@@ -109,7 +110,7 @@ static class GunTemplates
         parts.Muzzle.Add(lightning);
         parts.Gun.Add(new TeslaGunBehavior
         {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Swing, shootParticleSystem = parts.Flash,
+            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
             lightningLoopParticle = lightning, chargeDuration = 1, targetsHitGoal = new(2, 4), characterShootAnimation = "Shoot Flame",
         });
         return parts.Gun;
@@ -121,11 +122,11 @@ static class GunTemplates
     {
         var gun = new Node("Gun " + name);
         var body = gun.Child("Model");
-        var model = body.Add(new MeshView { Mesh = "weapon/" + name });
+        body.Add(new MeshView { Mesh = "weapon/" + name });
         var muzzle = body.FindDeep("Muzzle")!;
         var effect = flash == null ? null : muzzle.Add(flash()).Get<ParticleEffect>();
         var holder = new GunHolder { defaultHolderData = new() { LeftHandHolder = body.FindDeep("Grip_L"), RightHandHolder = gun } };
-        return new(gun, model, gun.Add(new GunPoseHandler()), holder, muzzle, body.Add(new GunModel { Rise = rise }), effect);
+        return new(gun, body.Add(new GunModel { Rise = rise }), gun.Add(new GunPoseHandler()), holder, muzzle, effect);
     }
 
     /// A flash in the colour of what the gun fires.
