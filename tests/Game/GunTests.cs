@@ -71,8 +71,6 @@ public sealed class GunTests : ItemsTest
         var raider = TestRaider.Stand(new(0, 0, 3.5f), health: 1e9f);
         foreach (string weapon in weapons)
         {
-            // The last one has pushed it away.
-            raider.Node.Position = new(0, 0, 3.5f);
             Take(weapon);
             var held = Bird.Combat.Weapons.CurrentWeapon;
             long allocated = 0;
@@ -83,6 +81,8 @@ public sealed class GunTests : ItemsTest
                 long before = GC.GetAllocatedBytesForCurrentThread();
                 Loop.Frame(1 / 60f);
                 if (frame > 480) allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+                // The hits push it away.
+                raider.Node.Position = new(0, 0, 3.5f);
                 for (int i = 0; i < 60; i++) held.UpdateCooldown(1);
             }
             Assert.True(shots > 0 && allocated == 0, $"{weapon} took {allocated} bytes for {shots} shots");
