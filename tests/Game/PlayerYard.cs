@@ -9,7 +9,7 @@ namespace Magpie.GameTests;
 static class PlayerYard
 {
     public static CharacterBehaviour Bird => CharacterBehaviour.GetBehaviour()!;
-    public static Animator Animator => Bird.Visuals.Graphics!.CharacterAnimator;
+    public static Animator Model => Bird.Visuals.Graphics!.CharacterAnimator;
 
     /// A scene of its own, with a wall ahead between 4.5 and 5.5 m. The services of the game must be up.
     public static void Open(string hero = "hero/Pica")
@@ -46,6 +46,7 @@ static class PlayerYard
         bird.Movement.SetPosition(at);
         bird.Reload(resetHealth: true);
         bird.Activate(check: false);
+        bird.Movement.ActivateAgent();
         Control.SetControl(new Stick());
         return bird;
     }

@@ -82,8 +82,6 @@ public static class PlayerEnemyBodySlide
                 // Right on top of somebody it goes back where it came from.
                 var outwards = distance > .0001f ? apart / distance : way.Length() < .001f ? Vector3.UnitZ : -Vector3.Normalize(way);
                 way += outwards * (room - distance);
-                float inwards = Vector3.Dot(outwards, way);
-                if (inwards < 0) way -= outwards * inwards;
             }
         return way with { Y = delta.Y };
     }

@@ -1,0 +1,71 @@
+using Magpie.Player;
+using static Magpie.GameTests.PlayerYard;
+
+namespace Magpie.GameTests;
+
+/// What hurts the player's bird, and what protects it.
+public sealed class BirdHealthTests : ItemsTest
+{
+    void Open(int world = 1, int successes = 9)
+    {
+        StartIn(world, successes);
+        PlayerYard.Open();
+    }
+
+    [Theory]
+    [InlineData(95, 100, 90)]           // nobody shrugs off more than nine tenths
+    [InlineData(6, 50, 53)]
+    [InlineData(0, 50, 50)]
+    public void Thick_feathers_help(float resistance, float damage, float left)
+    {
+        Open();
+        Bird.Modifiers.AddDamageResistance(resistance);
+        Assert.True(Bird.Health.TakeDamage(damage, null, "boss"));
+        Assert.Equal(left, Bird.Health.CurrentHealth, .001f);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, false)]
+    [InlineData(0, 1, 0, true)]
+    [InlineData(1, 0, 0, true)]
+    public void Only_the_very_first_run_cannot_be_lost(int world, int successes, float left, bool isDead)
+    {
+        Open(world, successes);
+        int hits = 0;
+        CharacterBehaviour.OnTakeDamage += () => hits++;
+        Assert.True(Bird.Health.TakeDamage(500, null, "enemy_pve"));
+        Assert.Equal((left, isDead, 1), (Bird.Health.CurrentHealth, CharacterBehaviour.IsDead, hits));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_eggshell_closes_when_little_is_left(bool oncePerRun)
+    {
+        Open();
+        Bird.Modifiers.AddEmergencyShield(30, 2, oncePerRun, "effect/shield", System.Numerics.Vector3.UnitY);
+        int hits = 0;
+        CharacterBehaviour.OnTakeDamage += () => hits++;
+        Hit(60, left: 40, shield: false);
+        Hit(15, left: 25, shield: true);
+        Assert.NotNull(Bird.Node.FindDeep("EmergencyShieldVfx"));
+        Hit(20, left: 25, shield: true);
+        Assert.Equal(2, hits);
+
+        Loop.Play(2.1f);
+        Assert.Null(Bird.Node.FindDeep("EmergencyShieldVfx"));
+        Hit(5, left: 20, shield: false);        // it has been below all the time
+        Bird.Health.Heal(20, playEffect: true);
+        Hit(15, left: 25, shield: !oncePerRun);
+
+        Loop.Play(2.1f);
+        Bird.Reload(resetHealth: true);         // the next life has its own
+        Hit(75, left: 25, shield: true);
+
+        void Hit(float damage, float left, bool shield)
+        {
+            Assert.True(Bird.Health.TakeDamage(damage, null, "enemy_pve"));
+            Assert.Equal((left, shield), (Bird.Health.CurrentHealth, Bird.Health.HasActiveEmergencyShield));
+        }
+    }
+}

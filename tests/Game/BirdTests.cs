@@ -1,0 +1,183 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+using static Magpie.GameTests.PlayerYard;
+
+namespace Magpie.GameTests;
+
+/// The player's bird walks, is stopped, falls and gets up again.
+public sealed class BirdTests : ItemsTest
+{
+    const float Frame = 1 / 60f, Speed = 5.5f;
+
+    public BirdTests()
+    {
+        StartIn(world: 1, successes: 9);
+        Open();
+    }
+
+    #region Walking
+
+    [Theory]
+    [InlineData(.14f, 0, 0)]            // a thumb that only rests on the stick
+    [InlineData(.15f, 0, Speed)]        // all beyond is full speed
+    [InlineData(1, .2f, Speed * 1.2f)]
+    public void It_is_at_full_speed_in_the_same_frame_and_stands_in_the_next(float stick, float perk, float speed)
+    {
+        Bird.Modifiers.MoveSpeed.AddModifier(0, perk);
+        Steer(stick, 0);
+        Loop.Frame(Frame);
+        Assert.Equal(speed * Frame, Bird.Node.Position.X, .0001f);
+        Loop.Frame(Frame);
+        Assert.Equal(speed * 2 * Frame, Bird.Node.Position.X, .0001f);
+        Assert.Equal(speed, Bird.Movement.MovementVelocity.Length(), .001f);
+
+        Steer(0, 0);
+        Loop.Frame(Frame);
+        Assert.Equal(speed * 2 * Frame, Bird.Node.Position.X, .0001f);
+        Assert.Equal(Vector3.Zero, Bird.Movement.MovementVelocity);
+    }
+
+    [Fact]
+    public void It_turns_round_within_a_fifth_of_a_second()
+    {
+        Steer(0, -1);
+        Loop.Play(.15f);
+        Assert.InRange(Vector3.Dot(Bird.Node.Forward, -Vector3.UnitZ), .8f, .999f);
+        Loop.Play(.05f);
+        Assert.Equal(1, Vector3.Dot(Bird.Node.Forward, -Vector3.UnitZ), .0001f);
+    }
+
+    [Fact]
+    public void A_wall_stops_it_and_lets_it_slide()
+    {
+        Steer(0, 1);
+        Loop.Play(2);
+        Assert.InRange(Bird.Node.Position.Z, 3.9f, 4.2f);
+        Steer(1, 1);
+        Loop.Play(.5f);
+        Assert.InRange(Bird.Node.Position.X, 1.5f, 3);
+        Assert.InRange(Bird.Node.Position.Z, 3.9f, 4.2f);
+    }
+
+    #endregion
+
+    #region Others
+
+    [Theory]
+    [InlineData(0, 1, true)]
+    [InlineData(.5f, 1, false)]
+    public void A_raider_stands_like_a_rock(float aside, float ahead, bool isStopped)
+    {
+        var raider = AddBody(new(0, 0, -4));
+        Bird.Movement.SetPosition(new(aside, 0, -8));
+        Steer(0, ahead);
+        for (float t = 0; t < 2; t += Frame)
+        {
+            Loop.Frame(Frame);
+            Assert.True(Vector3.Distance(Bird.Node.Position, raider.Position) > .999f);
+        }
+        Assert.Equal(new(0, 0, -4), raider.Position);
+        if (isStopped) Assert.Equal(-5, Bird.Node.Position.Z, .01f);
+        else Assert.True(Bird.Node.Position.Z > -2);
+    }
+
+    /// Somebody whom no director knows.
+    static Node AddBody(Vector3 at)
+    {
+        var body = new Node("Body") { Layer = Layers.Enemy, LocalPosition = at };
+        body.Add(new CapsuleCollider { Center = new(0, .9f, 0), Radius = .4f, Height = 1.8f, IsTrigger = true });
+        body.Add(new Body { Kinematic = true });
+        body.Add(new NavAgent { Radius = .5f });
+        EnemyPlayerWall.EnsureOn(body);
+        return Scenes.Current.Add(body);
+    }
+
+    /// It wants to get past the bird, which pushes against it.
+    [Fact]
+    public void Who_is_pushed_stays_until_the_bird_gives_way()
+    {
+        var raider = AddBody(new(0, 0, -2));
+        Bird.Movement.SetPosition(new(0, 0, -3));
+        raider.Get<NavAgent>()!.GoTo(new(8, 0, -2));
+        Steer(0, 1);
+        Loop.Play(1);
+        Assert.True(raider.Position.X < .2f);
+        Steer(0, -1);
+        Loop.Play(1);
+        Assert.True(raider.Position.X > 1);
+    }
+
+    #endregion
+
+    #region Life
+
+    [Fact]
+    public void It_dies_once_and_gets_up_again()
+    {
+        var heard = new List<string>();
+        CharacterBehaviour.OnDied += () => heard.Add(CharacterBehaviour.IsDead && !LevelController.IsGameplayActive ? "died" : "too early");
+        CharacterBehaviour.OnRevived += () => heard.Add("revived");
+        Bird.Health.TakeDamage(60, null, "enemy_pve");
+        Bird.Health.TakeDamage(60, null, "enemy_pve");
+        Bird.Health.TakeDamage(60, null, "enemy_pve");
+        Bird.Health.Heal(50, playEffect: true);
+        Steer(1, 0);
+        Loop.Play(1);
+        Assert.Equal((0, 0), (Bird.Health.CurrentHealth, Bird.Node.Position.X));
+        Assert.Equal("Die", Model.Current().Name);
+
+        LevelController.IsGameplayActive = true;
+        Bird.Reload(resetHealth: true);
+        Bird.Activate(check: false);
+        Bird.Health.MakeInvulnerable(5);
+        Assert.False(Bird.Health.TakeDamage(60, null, "enemy_pve"));
+        Loop.Play(1);
+        Assert.True(Bird.Node.Position.X > 5 && GameController.IsGameActive);     // the end of the run was called off
+        Assert.Equal((100, "Idle"), (Bird.Health.CurrentHealth, Model.Current().Name));
+        Loop.Play(4.1f);
+        Assert.True(Bird.Health.TakeDamage(60, null, "enemy_pve"));
+        Assert.Equal(["died", "revived"], heard);
+    }
+
+    [Fact]
+    public void Ten_minutes_of_standing_about_leave_every_bone_where_it_was()
+    {
+        Loop.Play(3);
+        BreatheIn();
+        var bones = new List<(Node Bone, Vector3 At, Quaternion Turn)>();
+        Note(Bird.Node);
+        Loop.Play(600);
+        BreatheIn();
+        foreach (var (bone, at, turn) in bones)
+            Assert.True(Vector3.Distance(at, bone.LocalPosition) < .002f && Quat.Between(turn, bone.LocalRotation) < .5f, $"{bone.Path()} has moved");
+
+        static void BreatheIn()
+        {
+            for (int layer = 0; layer < Model.LayerCount; layer++) Model.Play("Idle", layer);
+            Loop.Play(.5f);
+        }
+
+        void Note(Node node)
+        {
+            bones.Add((node, node.LocalPosition, node.LocalRotation));
+            foreach (var child in node.Children) Note(child);
+        }
+    }
+
+    [Fact]
+    public void Settled_frames_allocate_nothing()
+    {
+        foreach (var (right, ahead) in ((float, float)[])[(0, 0), (1, 0), (-1, -1)])
+        {
+            Steer(right, ahead);
+            Loop.Play(1);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < 30; i++) Loop.Frame(Frame);
+            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+    }
+
+    #endregion
+}

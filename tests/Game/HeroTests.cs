@@ -1,0 +1,57 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Progression;
+using Magpie.Run;
+using static Magpie.GameTests.PlayerYard;
+
+namespace Magpie.GameTests;
+
+/// The heroes that the player can choose from.
+public sealed class HeroTests : ItemsTest
+{
+    static CharacterData Hero(string name) => Item.DB!.AllItems.OfType<CharacterData>().Single(c => c.DisplayName == name);
+
+    void StartWithHeroes()
+    {
+        StartIn(world: 1, successes: 9);
+        ExperienceController.Init(GameSettings.GetSettings()!.ExperienceDatabase);
+        CharactersController.Init(Item.DB!);
+    }
+
+    [Fact]
+    public void Another_hero_goes_on_where_the_first_one_was()
+    {
+        StartWithHeroes();
+        Open(hero: "hero/Pica");
+        Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Uzi"), 0, true, true);
+        Steer(1, 0);
+        Loop.Play(.5f);
+        var (pica, gun) = (Bird.Visuals.Graphics!, Bird.Combat.Weapon!);
+
+        var selected = new List<string>();
+        CharactersController.OnCharacterSelectedEvent += hero => selected.Add(hero.DisplayName);
+        CharactersController.SelectCharacter(Hero("Biscuit"));
+        CharactersController.SelectCharacter(Hero("Biscuit"));
+        Loop.Play(.5f);
+        Assert.Equal(["Biscuit"], selected);
+        Assert.Equal(("hero/Biscuit", false), (Bird.Visuals.Graphics!.MeshRenderer.Mesh.Name, pica.Exists()));
+        Assert.True(gun == Bird.Combat.Weapon && gun.Node.IsBelow(Bird.Visuals.Graphics.Node));
+        Assert.True(Model.GetBool("IsRunning") && Bird.Node.Position.X > 5);
+        Assert.Equal(Hero("Biscuit").GetCurrentUpgrade().Stats.health, Bird.Health.CurrentHealth);
+        Assert.Equal("Biscuit", GlobalInventoryController.GetCurrentLoadout().SelectedCharacter!.DisplayName);
+    }
+
+    [Fact]
+    public void Upgrades_make_the_player_stronger_up_to_the_last()
+    {
+        StartWithHeroes();
+        var pica = Hero("Pica");
+        Assert.Equal((1.1f, 150), (CharactersController.BulletDamageMultiplier, pica.UpgradeCurrencyPrice));
+        int power = CharactersController.CurrentGeneralPower, upgrades = 0;
+        CharactersController.OnCharacterUpgradedEvent += _ => upgrades++;
+        for (int i = 0; i < 12; i++) pica.Upgrade();
+        Assert.Equal((9, 9, 0, 1.46f), (upgrades, pica.UpgradeLevel, pica.UpgradeCurrencyPrice, CharactersController.BulletDamageMultiplier));
+        Assert.Equal(power + pica.GetCurrentUpgrade().Stats.Power - pica.GetUpgrade(0).Stats.Power, CharactersController.CurrentGeneralPower);
+    }
+}
