@@ -1,5 +1,6 @@
 using System.Numerics;
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Run;
@@ -39,7 +40,7 @@ public sealed class MapTests : GameTest
 
     static IEnumerable<string> RootFaults(Node map)
     {
-        foreach (var type in (Type[])[typeof(Map), typeof(NavSurface), typeof(MinimapBounds), typeof(PlayerOcclusionDetector), typeof(MapEnvironmentHooks)])
+        foreach (var type in (Type[])[typeof(Map), typeof(NavSurface), typeof(MinimapBounds), typeof(PlayerOcclusionDetector), typeof(MapEnvironmentHooks), typeof(WeatherEnemyRules)])
             if (map.Components.All(c => c.GetType() != type)) yield return $"the root needs a {type.Name}";
         if (map.Get<PlayerOcclusionDetector>()?.occlusionLayer != standing) yield return "what hides the bird stands on the layer Obstacle";
         foreach (var preset in RunEnvironmentPreset.All())
@@ -65,6 +66,8 @@ public sealed class MapTests : GameTest
         }
         foreach (var chest in All<AbstractChestBehavior>(map))
             if (Stands(chest.Node.Position, 1)) yield return $"{Tell(chest.Node)}: something stands in it";
+        foreach (var enemy in All<BaseEnemyBehavior>(map))
+            if (Stands(enemy.Node.Position, .35f)) yield return $"{Tell(enemy.Node)}: stands in something";
         foreach (var point in All<SearchableSpawnPoint>(map))
         {
             if (point.searchable == null) yield return $"{Tell(point.Node)}: nothing to search";
@@ -84,6 +87,9 @@ public sealed class MapTests : GameTest
             bool isReached = Nav.Path(from, place.Position, way) && Calc.Flat(way.Corners[^1] - place.Position).Length() < 1.6f;
             if (!isReached) yield return $"{Tell(place)}: nobody comes there";
         }
+        foreach (var enemy in All<BaseEnemyBehavior>(map))
+            foreach (var point in enemy.PatrollingPoints)
+                if (!Nav.Path(enemy.Node.Position, point, way) || !way.Complete) yield return $"{Tell(enemy.Node)}: can't walk to {point}";
     }
 
     static IEnumerable<string> SceneryFaults(Node map)
@@ -127,6 +133,12 @@ public sealed class MapTests : GameTest
         }
         if (All<InGameChestBehavior>(map).Count != 6 || All<RewardedChestBehavior>(map).Count != 1) yield return "there are six chests, and one for a video";
         if (!In(map, "Boss Chest Place").Any()) yield return "the boss has no chest";
+
+        var enemies = All<BaseEnemyBehavior>(map);
+        if (enemies.Count is < 14 or > 18) yield return $"{enemies.Count} enemies";
+        if (enemies.Count(e => e.Tier == EnemyTier.Elite) is 0 or > 2) yield return "one or two enemies are elite";
+        foreach (var enemy in enemies)
+            if (enemy.PatrollingPoints.Length is < 2 or > 4) yield return $"{Tell(enemy.Node)}: has {enemy.PatrollingPoints.Length} points to walk between";
 
         foreach (var kind in All<SearchableSpawnPoint>(map).GroupBy(p => p.searchable))
             if (kind.Count() != 2) yield return $"{kind.Key} has {kind.Count()} places";

@@ -15,6 +15,13 @@ public sealed class WeatherEnemyRules : Component
     }
 }
 
+/// The rules that all maps have in common.
+[Is("weather enemies")]
+public sealed class WeatherEnemies : Asset
+{
+    public WeatherEnemyRule[] rules { get; init; } = [];
+}
+
 public sealed class WeatherEnemyRule
 {
     readonly EnemyType sourceType;

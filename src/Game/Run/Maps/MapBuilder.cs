@@ -1,3 +1,4 @@
+using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Items;
 
@@ -21,6 +22,7 @@ static class MapBuilder
         map.Add(new NavSurface { Size = plan.size + new Vector2(20), Shore = plan.shore });
         map.Add(new MinimapBounds { mapSize = plan.size });
         map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
+        map.Add(new WeatherEnemyRules { rules = Assets.Load<WeatherEnemies>("Maps/Weather Enemies")?.rules ?? [] });
         map.Add(Ground(name));
         foreach (var (group, models) in plan.scenery) Fill(map.Child(group), models);
         foreach (var (group, things) in plan.groups) Fill(map.Child(group), things);
@@ -61,7 +63,10 @@ static class MapBuilder
             if (thing.name != "") node.Name = thing.name;
             (node.LocalPosition, node.LocalAngles) = (thing.Place, node.LocalAngles with { Y = node.LocalAngles.Y + thing.turn });
             thing.set?.Fill([.. node.Components]);
-            foreach (var point in thing.patrol) node.Child("Patrol Point", new Vector3(point.X, 0, point.Y) - thing.Place);
+            Vector3[] patrol = [.. thing.patrol.Select(p => new Vector3(p.X, 0, p.Y))];
+            if (node.Get<BaseEnemyBehavior>() is { } enemy) enemy.SetPatrollingPoints(patrol);
+            else
+                foreach (var point in patrol) node.Child("Patrol Point", point - thing.Place);
             group.Add(node);
         }
     }
