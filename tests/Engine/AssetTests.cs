@@ -136,7 +136,7 @@ public sealed class AssetTests : IDisposable
         Assert.Equal((0f, 2f, 12), (spoon.Weight, fork.Weight, crown.Jewels));
 
         var other = new Trinket();
-        nest.Rest!.Fill(other);
+        nest.Rest!.Fill(new Gift(), other);     // a gift has no weight
         Assert.Equal(4, other.Weight);
     }
 

@@ -55,6 +55,22 @@ public sealed class NavTests : NavTest
         Assert.Equal(inTheWay, WayThrough() > 10.1f);
     }
 
+    /// An island with a bay between its two capes, and a house at the water.
+    [Fact]
+    public void Nobody_walks_beyond_the_shore()
+    {
+        map.Position = new(100, 0, 0);
+        map.Add(new NavSurface { Size = new(40), Shore = [new(-15, -10), new(15, -10), new(15, 10), new(2, 10), new(0, -5), new(-2, 10), new(-15, 10)] });
+        Scenes.Current.Add(map);
+        AddWall(10, 0, 4, 24);
+        Assert.True(Nav.Sample(new(92, 0, 8), .1f, out _));
+        Assert.False(Nav.Sample(new(100, 0, 5), 1, out _));     // water
+        Assert.False(Nav.Sample(new(110, 0, 0), 1, out _));     // the house
+        Assert.False(Nav.Sample(new(85.2f, 0, 0), .1f, out _)); // too near to the edge
+        Assert.True(Nav.Path(new(92, 0, 8), new(106, 0, 8), path) && path.Complete);
+        Assert.True(Length(path.Corners) > 28);
+    }
+
     [Fact]
     public void A_moving_obstacle_blocks_only_where_it_comes_to_rest()
     {

@@ -1,0 +1,72 @@
+using Magpie.Core;
+using Magpie.Run;
+using Magpie.Tutorial;
+
+namespace Magpie.GameTests;
+
+/// Which weather a run gets, and what it changes.
+public sealed class WeatherTests : RunTest
+{
+    static readonly Key rain = "_GlobalRainIntensity";
+    static RunEnvironmentPreset Preset(string name) => Assets.Load<RunEnvironmentPreset>("Weather/" + name)!;
+    static string? Chosen(params string[] names) => RunEnvironmentSelection.Select([.. names.Select(Preset)], null)?.Name;
+
+    protected override Template MapTemplate => "Map 1";
+
+    [Theory]
+    [InlineData(0, 0, "Day")]           // newcomers have fine weather, and what was promised waits
+    [InlineData(1, 0, "Day")]
+    [InlineData(1, 1, "Rainy Day")]
+    public void A_promised_weather_comes_with_the_first_run_that_may_have_one(int world, int successes, string expected)
+    {
+        StartIn(world, successes);
+        WeatherUnlockProgress.ForceTier((int)WeatherUnlockProgress.Tier.Rain, forceNextRun: true);
+        LandAgain();
+        Assert.Equal(expected, RunEnvironmentController.Instance!.ActivePreset!.Name);
+        Assert.Equal(expected == "Day", SaveLoadManager.Instance!.player.HasForcedWeather);
+    }
+
+    [Theory]
+    [InlineData(0, 100, 0, 0, 0)]
+    [InlineData(1, 70, 30, 0, 0)]
+    [InlineData(2, 50, 30, 20, 0)]
+    [InlineData(3, 40, 25, 20, 15)]
+    public void The_rank_brings_the_weathers(int tier, int day, int rainy, int sunset, int night)
+    {
+        StartIn(world: 1, successes: 5);
+        WeatherUnlockProgress.ForceTier(tier, forceNextRun: false);
+        int[] expected = [day, rainy, sunset, night], seen = new int[4];
+        string[] names = ["Day", "Rainy Day", "Sunset", "Night"];
+        for (int i = 0; i < 2000; i++) seen[Array.IndexOf(names, Chosen(names))]++;
+        for (int i = 0; i < 4; i++) Assert.InRange(seen[i] / 20f, expected[i] == 0 ? 0 : expected[i] - 4, expected[i] == 0 ? 0 : expected[i] + 4);
+        // A scene without any weather for this rank takes the day, or nothing.
+        Assert.Equal(tier < 3 ? null : "Night", Chosen("Night"));
+    }
+
+    [Fact]
+    public void A_rainy_run_is_wet_until_it_ends()
+    {
+        StartIn(world: 1, successes: 3);
+        RunEnvironmentSelection.SetPending(Preset("Rainy Day"));
+        LandAgain();
+        var look = Scenes.Current.Look;
+        var map = ActiveMap.Instance!.Node;
+        Assert.Equal((1f, .1f, true, false), (Globals.Get(rain), look.Exposure, map.Find("Rainy Day")!.Active, map.Find("Night")!.Active));
+        Assert.Equal("Rain light", Assert.Single(Scenes.Current.All<Sun>()).Node.Name);
+
+        LevelController.UnloadLevel();
+        Assert.Equal((0f, .3f), (Globals.Get(rain), look.Exposure));
+        Assert.Equal("Day light", Assert.Single(Scenes.Current.All<Sun>()).Node.Name);
+    }
+
+    [Fact]
+    public void Nobody_stays_wet_who_goes_home_in_the_middle()
+    {
+        StartIn(world: 1, successes: 3);
+        RunEnvironmentSelection.SetPending(Preset("Rainy Day"));
+        LandAgain();
+        GameController.OnLevelExit();
+        Loop.Play(.1f);
+        Assert.Equal(0, Globals.Get(rain));
+    }
+}
