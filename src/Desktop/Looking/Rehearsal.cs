@@ -1,3 +1,4 @@
+using Magpie.Player;
 using SDL;
 using System.Diagnostics;
 using System.Globalization;
@@ -68,14 +69,14 @@ sealed class Rehearsal
                 Play(seconds);
                 return true;
             case ["skip", var text] when Number(text) is { } seconds:
-                window.Renderer.IsOff = true;
-                Play(seconds);
-                window.Renderer.IsOff = false;
+                Unseen(() => Play(seconds));
                 return true;
             case ["scene", var scene] when Scenes.IndexOf(scene) >= 0:
                 Scenes.Load(scene);
                 Play(0);
                 return true;
+            case ["walk", ..]:
+                return Find(Rest(words)) is { } goal && WalkTo(goal);
             case ["until", ..]:
                 string name = Rest(words);
                 for (float end = played + Patience; Find(name) == null; Play(0))
@@ -108,6 +109,13 @@ sealed class Rehearsal
                 return true;
             default: return false;
         }
+    }
+
+    void Unseen(Action play)
+    {
+        window.Renderer.IsOff = true;
+        play();
+        window.Renderer.IsOff = false;
     }
 
     static string Rest(string[] words) => string.Join(' ', words.Skip(1)).Trim('"');
@@ -168,6 +176,39 @@ sealed class Rehearsal
         }
         Play(0);
         return true;
+    }
+
+    /// With the keys, as somebody who knows the way.
+    bool WalkTo(Node goal)
+    {
+        const float near = 1, slant = .38f;
+        var path = new NavPath();
+        (string Key, Vector3 Way, bool IsDown)[] keys = [("W", Vector3.UnitZ, false), ("S", -Vector3.UnitZ, false), ("D", Vector3.UnitX, false), ("A", -Vector3.UnitX, false)];
+        float end = played + 2 * Patience;
+        bool isThere = false;
+        Unseen(() =>
+        {
+            while (!isThere && played < end && CharacterBehaviour.Transform is { } bird && goal.Exists())
+            {
+                Nav.Path(bird.Position, goal.Position, path);
+                var corner = path.Corners.Find(c => Calc.Flat(c - bird.Position).Length() > .06f);
+                isThere = Calc.Flat(goal.Position - bird.Position).Length() < near;
+                Steer(isThere ? default : Calc.Unit(Calc.Flat(corner - bird.Position)));
+                Play(0);
+            }
+            Steer(default);
+        });
+        return isThere;
+
+        void Steer(Vector3 way)
+        {
+            foreach (ref var key in keys.AsSpan())
+            {
+                bool isDown = Vector3.Dot(way, key.Way) > slant;
+                if (isDown != key.IsDown) Press(key.Key, isDown);
+                key.IsDown = isDown;
+            }
+        }
     }
 
     #endregion

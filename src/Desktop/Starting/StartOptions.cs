@@ -32,6 +32,7 @@ sealed class StartOptions
           wait 2            seconds of the game
           skip 60           the same without drawing, which is much quicker
           scene Game        goes there at once
+          walk NAME         to something of the map, by the keys
           until NAME        waits until an object of this name is there
           tap 270 480       pixels of the picture, from its upper left corner; or the NAME of a button
           drag 270 800 270 600
