@@ -88,6 +88,13 @@ sealed class PageSamples : Component
         }
     });
 
+    [Template("interface/run hurry")]
+    static Node Hurry() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        Scenes.Current.Find<LevelTimerController>()!.StartTimer();
+    }, secondsLeft: 31);
+
     [Template("interface/run signs")]
     static Node Signs() => Sample(() =>
     {
@@ -195,7 +202,7 @@ sealed class PageSamples : Component
 
     static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);
 
-    static Node Sample(Action show)
+    static Node Sample(Action show, float secondsLeft = 130)
     {
         var all = new Node("Run");
         all.Child("Bag").Add(new RunInventoryController()).Init(new());
@@ -204,6 +211,7 @@ sealed class PageSamples : Component
         canvas.Add(new Canvas());
         canvas.Add(new UIController());
         canvas.Add(new ParticlesController { particles = RunEffects.All() });
+        canvas.Add(new LevelTimerController()).Init(secondsLeft);
         canvas.Add(new PageSamples { Show = show });
         return all;
     }

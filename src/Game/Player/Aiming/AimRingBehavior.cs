@@ -19,7 +19,9 @@ public sealed class AimRingBehavior : Component
     readonly List<int> triangles = [];
     MeshView? _view;
     Node? followTransform;
+    /// 0 until the bird has a gun, and then there is no ring to show.
     float radius;
+    bool isShown;
 
     public void Init(Node follow)
     {
@@ -33,6 +35,7 @@ public sealed class AimRingBehavior : Component
         if (radius == 0) Log.Error("Aiming radius can't be 0!", this);
         this.radius = MathF.Max(LeastRadius, radius);
         if (_view.Exists()) _view.Mesh = BuildRing();
+        SetShown(isShown);
     }
 
     /// Dashes and gaps take whole steps, one at the least.
@@ -76,8 +79,9 @@ public sealed class AimRingBehavior : Component
     public void Hide() => SetShown(false);
     public void OnPlayerDestroyed() => Node.Destroy();
 
-    void SetShown(bool isShown)
+    void SetShown(bool shown)
     {
-        if (_view.Exists()) _view.Enabled = isShown;
+        isShown = shown;
+        if (_view.Exists()) _view.Enabled = shown && radius > 0;
     }
 }
