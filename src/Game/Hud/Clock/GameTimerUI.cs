@@ -59,10 +59,19 @@ public sealed class GameTimerUI : Component
         // More time than before: a new run, or the bird has got up again.
         if (_lastSecondsLeft == -1 || _lastSecondsLeft < secondsLeft) PlayStart();
         _lastSecondsLeft = secondsLeft;
-        _text.Text = secondsLeft >= 60 ? $"{secondsLeft / 60}:{secondsLeft % 60:00}" : $"{secondsLeft}";
+        Write(secondsLeft);
         EvaluateState(secondsLeft);
         if (secondsLeft == StepsForwardAt && !_hasPlayed30sAnimation) StepForward();
         if (secondsLeft > 0) PlayTick();
+    }
+
+    void Write(int secondsLeft)
+    {
+        Span<char> text = stackalloc char[16];
+        int length;
+        if (secondsLeft >= 60) text.TryWrite($"{secondsLeft / 60}:{secondsLeft % 60:00}", out length);
+        else secondsLeft.TryFormat(text, out length);
+        _text.Write(text[..length]);
     }
 
     void EvaluateState(int secondsLeft)
