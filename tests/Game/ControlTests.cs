@@ -126,6 +126,7 @@ public sealed class ControlTests : GameTest
         Button Make(string name, GamepadButtonType type, UIGamepadButtonTag tag, UIGamepadButtonTag next)
         {
             var node = root.Child(name);
+            node.Anchored = new(name.Length * 100, 0);      // what is covered can't be pressed
             var button = node.Add(new Button());
             var image = node.Child("Icon").Add(new Image());
             node.Add(new UIGamepadButton { buttonType = type, buttonTag = tag, buttonsToDisable = tag, buttonsToEnable = next, gamepadButtonIcon = image });

@@ -1,4 +1,8 @@
 using Magpie.Core;
+using Magpie.Items;
+using Magpie.Progression;
+using Magpie.Run;
+using Magpie.Tutorial;
 
 namespace Magpie.Home;
 
@@ -18,7 +22,8 @@ sealed class HomeSamples : Component
     void Continue(Scene scene)
     {
         Scenes.Loaded -= Continue;
-        After!();
+        // The first page closes every window when it opens.
+        Tween.DelayedCall(.1f, After!);
     }
 
     static Node Sample(Action<SaveLoadManager> before, Action? after = null)
@@ -29,5 +34,98 @@ sealed class HomeSamples : Component
     }
 
     [Template("nest/quiet")]
-    static Node Quiet() => Sample(saves => saves.world.DebugSetProgress(1, 1500, 3));
+    static Node Quiet() => Sample(KnowTheGame);
+
+    /// The longest words and numbers that there are.
+    [Template("nest/rich")]
+    static Node Rich() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.collection.AddAmount(Find<CurrencyData>("Coins"), 87_654_321);
+        saves.collection.AddAmount(Find<CurrencyData>("Gem"), 123_456);
+        saves.player.SetPlayerLevel(29);
+        saves.player.SetPlayerExperience(1_000_000);
+        saves.player.SetRankMilestoneIndex(5);
+        saves.player.SetRankMilestoneRuns(13);
+        saves.player.SetWeatherUnlockTier(3);
+        saves.player.SetForcedWeather((int)RunEnvironmentLightMode.Sunset);
+    });
+
+    [Template("nest/rain")] static Node Rain() => InWeather(RunEnvironmentLightMode.RainyDay);
+    [Template("nest/sunset")] static Node Sunset() => InWeather(RunEnvironmentLightMode.Sunset);
+    [Template("nest/night")] static Node Night() => InWeather(RunEnvironmentLightMode.Night);
+
+    static Node InWeather(RunEnvironmentLightMode mode) => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.player.SetForcedWeather((int)mode);
+    });
+
+    #region Coming home
+
+    [Template("nest/won")]
+    static Node Won() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        BringHome(saves, 640);
+        RunSessionState.LastOutcome = RunOutcome.Win;
+    });
+
+    /// The third successful run brings the next rank, and with it rain.
+    [Template("nest/new rank")]
+    static Node NewRank() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.player.SetRankMilestoneRuns(2);
+        BringHome(saves, 640);
+    });
+
+    [Template("nest/lost")]
+    static Node Lost() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        RunSessionState.LastOutcome = RunOutcome.Loss;
+    });
+
+    static void BringHome(SaveLoadManager saves, int value)
+    {
+        saves.player.AddPendingHomeCoins(value / 2);
+        saves.player.AddCollectedExperience(100 + value / 10);
+        saves.world.AddCollectedExtractionValue(value);
+        RankProgression.RegisterSuccessfulRun();
+    }
+
+    #endregion
+
+    #region Windows
+
+    [Template("nest/settings")] static Node Settings() => WithWindow<SettingsPopupUI>(w => w.Show());
+    [Template("nest/rank card")] static Node RankCard() => WithWindow<RankPopupUI>(w => w.Show());
+    [Template("nest/boss")] static Node Boss() => WithWindow<BossUnlockedPopupUI>(w => w.Show("raider/Gull", null));
+    [Template("nest/new world")] static Node World() => WithWindow<WorldUnlockedPopupUI>(w => w.Show(GameSettings.GetSettings()!.Worlds[1], null));
+    [Template("nest/new map")] static Node Map() => WithWindow<MapUnlockedPopupUI>(w => w.Show(new() { MapPreviewImage = "place/Harbour Island" }, null));
+
+    [Template("nest/rank rain")] static Node RankRain() => RankWindow(0);
+    [Template("nest/rank sunset")] static Node RankSunset() => RankWindow(1);
+    [Template("nest/rank night")] static Node RankNight() => RankWindow(2);
+    [Template("nest/rank plain")] static Node RankPlain() => RankWindow(3);
+
+    static Node RankWindow(int rank) => WithWindow<WeatherUnlockedPopupUI>(w => w.Show(RankProgression.Config!.Milestones[rank].popupPresentation, rank < 3, null));
+
+    static Node WithWindow<T>(Action<T> show) where T : class, IPopupWindow => Sample(KnowTheGame, () => show(PopupManager.Instance!.Get<T>()!));
+
+    [Template("nest/gathering")] static Node Gathering() => Sample(KnowTheGame, () => Scenes.Current.Find<FakeMatchmakingUI>()!.StartMatchmaking(null, null));
+    [Template("nest/message")] static Node Message() => Sample(KnowTheGame, () => PopupMessage.Show("The other birds are still learning to write."));
+
+    #endregion
+
+    static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);
+
+    /// Some runs behind them, and nothing left to explain.
+    static void KnowTheGame(SaveLoadManager saves)
+    {
+        saves.world.DebugSetProgress(1, 1500, 3);
+        foreach (var id in Enum.GetValues<TutorialID>())
+            if (id is not (TutorialID.FirstWin or TutorialID.FirstLoss)) saves.world.CompleteTutorial(id);
+    }
 }

@@ -61,7 +61,7 @@ public sealed class UIGamepadButton : Component
     {
         if (Control.InputType != InputType.Gamepad || (buttonTag & ActiveButtonTags) == 0 || !isInFocus) return;
         // What is selected on the screen has taken the press already.
-        if (!GamepadControl.WasButtonPressedThisFrame(buttonType) || Interface.Submitted) return;
+        if (!GamepadControl.WasButtonPressedThisFrame(buttonType) || Interface.Submitted || !button.IsOnTop()) return;
         // After the click, or the same press would count on the next screen too.
         Tween.NextFrame(SwitchTags, 2);
         button.ClickButton();

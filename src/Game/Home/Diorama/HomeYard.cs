@@ -7,8 +7,8 @@ namespace Magpie.Home;
 /// Builds what is seen behind the home page: the yard, the hero in it and the sky.
 static class HomeYard
 {
-    /// Where the sky hangs.
-    const float Far = 90;
+    /// Where the sky hangs: behind everything, and before the fog begins.
+    const float Far = 44;
 
     [Template("home/yard")]
     static Node Build()
@@ -36,10 +36,10 @@ static class HomeYard
                 _backgroundSpriteRenderer = background,
                 Modes =
                 [
-                    new(RunEnvironmentLightMode.Default, Light("weather/day light"), InSky("sky/sun", new(-8, 17), 11), "sky/day"),
+                    new(RunEnvironmentLightMode.Default, Light("weather/day light"), InSky("sky/sun", new(-4, 8.4f), 6), "sky/day"),
                     new(RunEnvironmentLightMode.RainyDay, Light("weather/rain light"), yard.Add(rain), "sky/rain"),
-                    new(RunEnvironmentLightMode.Sunset, Light("weather/sunset light"), InSky("sky/low sun", new(-9, 4), 13), "sky/sunset"),
-                    new(RunEnvironmentLightMode.Night, Light("weather/night light"), InSky("sky/moon", new(-8, 17), 10), "sky/night"),
+                    new(RunEnvironmentLightMode.Sunset, Light("weather/sunset light"), InSky("sky/low sun", new(-4.6f, 5), 8), "sky/sunset"),
+                    new(RunEnvironmentLightMode.Night, Light("weather/night light"), InSky("sky/moon", new(-4, 8.4f), 6, power: 1.7f), "sky/night"),
                 ],
             },
         });
@@ -47,11 +47,11 @@ static class HomeYard
 
         Node Light(Template light) => yard.Add(light.Build());
 
-        Node InSky(Sprite picture, Vector2 at, float size)
+        Node InSky(Sprite picture, Vector2 at, float size, float power = 1)
         {
             var node = eye.Child("In Sky", new(at, Far - 1));
             node.LocalScale = new(size / picture.Size.X * picture.PixelsPerUnit);
-            node.Add(new SpriteView { Sprite = picture, Order = 1 });
+            node.Add(new SpriteView { Sprite = picture, Order = 1, Color = new(power, power, power) });
             return node;
         }
     }
@@ -73,7 +73,8 @@ sealed class SkyBackdrop : Component
     void Fit()
     {
         var sprite = Node.Get<SpriteView>()!.Sprite!;
-        float height = 2 * MathF.Tan(Camera.Fov * MathF.PI / 360) * Node.LocalPosition.Z;
+        // A little larger, because the picture's rim is soft.
+        float height = 2.06f * MathF.Tan(Camera.Fov * MathF.PI / 360) * Node.LocalPosition.Z;
         var size = sprite.Size / sprite.PixelsPerUnit;
         Node.LocalScale = new(height * Screen.Size.X / Screen.Size.Y / size.X, height / size.Y, 1);
     }

@@ -7,7 +7,7 @@ namespace Magpie.Home;
 static class MatchmakingTemplate
 {
     const int Columns = 4;
-    const float Cell = 200;
+    const float Cell = 216;
 
     public static FakeMatchmakingUI Build(RectNode canvas)
     {
@@ -39,10 +39,13 @@ static class MatchmakingTemplate
             _canvasGroup = root.Add(new CanvasGroup()), _contentPanel = content, _statusText = status, _playerCountText = count, _progressBar = bar, _cancelButton = cancel,
             _backgroundImage = background, _sunnyBackground = "sky/day", _rainBackground = "sky/rain", _nightBackground = "sky/night", _sunsetBackground = "sky/sunset",
             _avatarTemplate = "home/avatar", _avatarGridParent = grid,
-            _characterIcons = [.. Item.DB!.GetItemsByType(ItemType.Character).OfType<CharacterData>().Select(hero => new FakeMatchmakingUI.CharacterIconEntry(hero, hero.PreviewSprite))],
+            _characterIcons = [.. Item.DB!.GetItemsByType(ItemType.Character).OfType<CharacterData>().Select(hero => new FakeMatchmakingUI.CharacterIconEntry(hero, HeadOf(hero)))],
             _localPlayerFallbackSprite = "hero/Pica", _fakePlayerSprites = [.. rivals.Select(name => (Sprite)("hero/" + name))],
         });
     }
+
+    /// The picture of a hero's head bears the name of its model.
+    static Sprite? HeadOf(CharacterData hero) => hero.ModelTemplate is { } model ? (Sprite)model.Name : null;
 
     [Template("home/avatar")]
     static Node Avatar()
@@ -52,7 +55,7 @@ static class MatchmakingTemplate
         frame.Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, Color = Color.Hex("8FA3E6"), TakesInput = false });
         var light = avatar.Child("Highlight").Fill(18);
         light.Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, Color = Style.Gold, TakesInput = false });
-        var picture = avatar.Picture("Picture", null, new(136, 136));
+        var picture = avatar.Picture("Picture", null, new(150, 150));
         picture.Rect.Anchored = new(0, 4);
         avatar.Add(new MatchmakingAvatarUI
         {

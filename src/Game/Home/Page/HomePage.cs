@@ -67,7 +67,7 @@ static class HomePage
         word.Outline = .2f;
         word.Rect.Fill(new Padding(120, 30, 14, 26));
         button.Face().Picture("Icon", "sign/play", new(92, 92)).Rect.Anchored = new(-170, 6);
-        return button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
+        return button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu, on: Vector2.One);
     }
 
     /// What the player has. It stays in sight whatever page is open.
@@ -81,7 +81,7 @@ static class HomePage
         bar.Add(experience);
         experience.Hang(new(0, 1), new(Style.Margin, -Style.Margin - 20), experience.Size);
         var controller = experience.Get<ExperienceUIController>()!;
-        experience.Add(new CurrencyFramePulse { _kind = CurrencyFramePulse.FrameKind.Experience, _experience = controller });
+        experience.Add(new CurrencyFramePulse { _kind = CurrencyFramePulse.FrameKind.Experience, _experience = controller, _pulseRect = controller.starsManager.LevelBadge });
         return controller;
     }
 

@@ -6,6 +6,8 @@ namespace Magpie.Home;
 public abstract class ActionPopupUI : BasePopupUI
 {
     public required Button _actionButton { get; init; }
+    /// For good news.
+    public ParticleEffect? _confetti { get; init; }
 
     protected override void OnCreate()
     {
@@ -15,8 +17,9 @@ public abstract class ActionPopupUI : BasePopupUI
         _closeButtons.Add(_actionButton);
     }
 
-    protected static void Cheer()
+    protected void Cheer()
     {
+        _confetti.OrNull()?.Play();
         AudioController.AudioClips?.upgrade.Play();
         Haptic.Play(Haptic.HAPTIC_HARD);
     }

@@ -22,7 +22,7 @@ static class PopupTemplates
     }
 
     /// The parts that every window has. Its button answers to Enter and to the gamepad as well.
-    readonly record struct Window(RectNode Root, CanvasGroup Backdrop, RectNode Panel, Button Action);
+    readonly record struct Window(RectNode Root, CanvasGroup Backdrop, RectNode Panel, Button Action, ParticleEffect Confetti);
 
     static Window Make(RectNode all, string name, float height, string title, string action, Tone tone = Tone.Yellow)
     {
@@ -38,7 +38,10 @@ static class PopupTemplates
         button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
         foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
         root.Add(new FocusArea { First = button.Rect });
-        return new(root, backdrop, panel, button);
+        var confetti = (RectNode)((Template)"effect/confetti").Build();
+        root.Add(confetti);
+        confetti.Anchored = new(0, 300);
+        return new(root, backdrop, panel, button, confetti.Get<ParticleEffect>()!);
     }
 
     static Label Say(RectNode panel, string text, float down, float height = 130)
@@ -53,16 +56,16 @@ static class PopupTemplates
 
     static void FirstWin(RectNode all)
     {
-        var window = Make(all, "First Win", 1120, "You got away with it!", "Hooray!");
+        var window = Make(all, "First Win", 1160, "You got away with it!", "Hooray!");
         Rays(window.Panel, new(0, 60), 760, Style.Gold);
         window.Panel.Picture("Nest", "hero/Pica whole", new(470, 470)).Rect.Anchored = new(0, 70);
         Say(window.Panel, "What is in the nest stays in the nest. Spend it, and go for more.", 760);
-        window.Root.Add(new FirstWinPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action });
+        window.Root.Add(new FirstWinPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti });
     }
 
     static void FirstLoss(RectNode all)
     {
-        var window = Make(all, "First Loss", 1080, "They took everything.", "Go again!");
+        var window = Make(all, "First Loss", 1120, "They took everything.", "Go again!");
         window.Panel.Picture("Thief", "raider/Crow", new(400, 400)).Rect.Anchored = new(0, 90);
         Say(window.Panel, "Only what the helicopter carries home is yours. Go again?", 730);
         window.Root.Add(new FirstLossPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action });
@@ -74,24 +77,24 @@ static class PopupTemplates
 
     static void BossUnlocked(RectNode all)
     {
-        var window = Make(all, "Boss Unlocked", 1120, "Somebody is angry", "Let them come", Tone.Purple);
+        var window = Make(all, "Boss Unlocked", 1160, "Somebody is angry", "Let them come", Tone.Purple);
         Rays(window.Panel, new(0, 60), 760, Color.Hex("D08CFF"));
         var icon = window.Panel.Picture("Boss", null, new(480, 480));
         icon.Rect.Anchored = new(0, 70);
         Say(window.Panel, "A boss waits on the next island, with a chest that is worth it.", 760);
-        window.Root.Add(new BossUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _iconImage = icon });
+        window.Root.Add(new BossUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti, _iconImage = icon });
     }
 
     static void Rank(RectNode all)
     {
-        var window = Make(all, "Rank", 1180, "Your rank", "Carry on", Tone.Blue);
+        var window = Make(all, "Rank", 1220, "Your rank", "Carry on", Tone.Blue);
         var badge = window.Panel.Picture("Badge", null, new(480, 336));
         badge.Rect.Hang(new(.5f, 1), new(0, -190), badge.Rect.Size);
         var name = window.Panel.Text("Name", "", Style.Title);
         name.Rect.Hang(new(.5f, 1), new(0, -530), new(800, 110));
         var bar = RankTemplates.Bar(window.Panel, 820, labels: true);
-        bar.Rect.Hang(new(.5f, 1), new(0, -700), bar.Rect.Size);
-        Say(window.Panel, "Every successful run counts.", 860, 60);
+        bar.Rect.Hang(new(.5f, 1), new(0, -690), bar.Rect.Size);
+        Say(window.Panel, "Every successful run counts.", 912, 60);
         window.Root.Add(new RankPopupUI
         {
             _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _currentRankImage = badge, _currentRankText = name, _bar = bar,
@@ -100,20 +103,20 @@ static class PopupTemplates
 
     static void WeatherUnlocked(RectNode all)
     {
-        var window = Make(all, "Weather Unlocked", 1380, "New rank!", "Understood");
+        var window = Make(all, "Weather Unlocked", 1260, "New rank!", "Understood");
         var banner = window.Panel.Picture("Banner", null, new(480, 336));
         banner.Rect.Hang(new(.5f, 1), new(0, -180), banner.Rect.Size);
-        var iconRoot = window.Panel.Pill("Weather", new(170, 170)).Hang(new(.5f, 1), new(210, -350), new(170, 170));
+        var iconRoot = window.Panel.Pill("Weather", new(160, 160)).Hang(new(.5f, 1), new(216, -362), new(160, 160));
         var icon = iconRoot.Picture("Icon", null, new(110, 110));
         icon.Rect.Anchored = new(0, 4);
-        var intro = Say(window.Panel, "", 550);
+        var intro = Say(window.Panel, "", 540, 120);
         (intro.Color, intro.FontSize) = (Style.Paper, Style.Body);
 
-        var lines = window.Panel.Child("Lines").Hang(new(.5f, 1), new(0, -700), new(780, 420));
+        var lines = window.Panel.Child("Lines").Hang(new(.5f, 1), new(0, -674), new(780, 330));
         lines.Add(new ColumnLayout { Spacing = Style.Near, Align = TextAlign.Center });
         window.Root.Add(new WeatherUnlockedPopupUI
         {
-            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action,
+            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti,
             _bannerImage = banner, _weatherIcon = icon, _weatherIconRoot = iconRoot, _introText = intro,
             _featureOne = Line("Feature One", "panel/night"), _featureTwo = Line("Feature Two", "panel/night"), _guaranteed = Line("Guaranteed", "panel/green"),
             _continueGroup = window.Action.Node.Add(new CanvasGroup()),
@@ -146,7 +149,7 @@ static class PopupTemplates
         items.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
         window.Root.Add(new WorldUnlockedPopupUI
         {
-            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action,
+            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti,
             _titleText = window.Panel.Find("Title")!.Get<Label>()!, _areaImage = picture, _areaImageContainer = frame, _itemsContainer = items, _itemPrefab = "home/reward icon",
         });
     }
@@ -156,7 +159,7 @@ static class PopupTemplates
         var window = Make(all, "Map Unlocked", 1180, "New map!", "Show me");
         var (picture, frame) = Postcard(window.Panel, 200);
         Say(window.Panel, "The next run goes there.", 810, 60);
-        window.Root.Add(new MapUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _mapPreviewImage = picture, _imageContainer = frame });
+        window.Root.Add(new MapUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti, _mapPreviewImage = picture, _imageContainer = frame });
     }
 
     static (Image Picture, RectNode Frame) Postcard(RectNode panel, float down)

@@ -5,14 +5,14 @@ namespace Magpie.Home;
 /// Builds what shows the player's rank.
 static class RankTemplates
 {
-    const float Height = 150, BadgeWidth = 236;
+    const float Height = 150, BadgeWidth = 280, BadgePlace = 100;
 
     /// From badge to badge. The bar itself lies between them.
     public static RankBar Bar(RectNode parent, float width, bool labels = false)
     {
         var root = parent.Child("Rank Bar");
         root.Size = new(width, Height);
-        var slider = root.Bar("Bar", new(width - BadgeWidth * 1.5f, 66), Style.Gold);
+        var slider = root.Bar("Bar", new(width - 370, 66), Style.Gold);
         var text = slider.Rect.Text("Runs", "", Style.Body);
         text.Outline = .2f;
         text.Rect.Fill(new Padding(20, 20, 4, 10));
@@ -32,7 +32,7 @@ static class RankTemplates
         {
             var badge = root.Picture(name, null, new(BadgeWidth, BadgeWidth * .7f));
             (badge.Rect.AnchorMin, badge.Rect.AnchorMax) = (new(side, .5f), new(side, .5f));
-            badge.Rect.Anchored = new((.5f - side) * BadgeWidth, 0);
+            badge.Rect.Anchored = new(side == 0 ? BadgePlace : -BadgePlace, 0);
             return badge;
         }
 

@@ -12,6 +12,7 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
         {
             Put(Icon, icon);
             Text.Text = text;
+            Group.Node.Active = icon != null || text != "";
         }
     }
 
@@ -50,8 +51,8 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
         _introText.Text = shown.intro;
         _featureOne.Show(shown.featureOneIcon, shown.featureOneText);
         _featureTwo.Show(shown.featureTwoIcon, shown.featureTwoText);
-        _guaranteed.Group.Node.Active = includeGuaranteed;
         _guaranteed.Show(shown.guaranteedIcon, shown.guaranteedText);
+        _guaranteed.Group.Node.Active = includeGuaranteed;
     }
 
     /// Without a picture its place is free for the others.

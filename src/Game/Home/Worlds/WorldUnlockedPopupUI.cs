@@ -1,4 +1,3 @@
-using Magpie.Core;
 using Magpie.Run;
 
 namespace Magpie.Home;
@@ -23,7 +22,7 @@ public sealed class WorldUnlockedPopupUI : ActionPopupUI
         base.Show(onClosed);
         _areaImageContainer.LocalScale = default;
         _areaImageContainer.ScaleTo(1, PictureTime).Delay(PictureDelay).Ease(Ease.Type.BackOut).RealTime().BindTo(this);
-        AudioController.AudioClips?.upgrade.Play();
+        Cheer();
     }
 
     void ShowItems(WorldData world)

@@ -6,8 +6,6 @@ public sealed class ShortcutKey : Component
     /// One press is for one button, even if it brings up another one with the same key.
     static int usedInFrame = -1;
 
-    readonly List<Graphic> hit = [];
-
     public required KeyCode Key { get; init; }
 
     Button button = null!;
@@ -26,18 +24,10 @@ public sealed class ShortcutKey : Component
             isHeld = false;
             Interface.Release(Node);
         }
-        if (!Input.Pressed(Key) || usedInFrame == Time.Frame || Interface.Submitted || !button.CanClick || !IsOnTop()) return;
+        if (!Input.Pressed(Key) || usedInFrame == Time.Frame || Interface.Submitted || !button.CanClick || !button.IsOnTop()) return;
         usedInFrame = Time.Frame;
         isHeld = true;
         Interface.Press(Node);
         Interface.Click(Node);
-    }
-
-    bool IsOnTop()
-    {
-        Interface.FindAt(Rect.OnScreen.Center, hit);
-        bool isOnTop = hit.Count > 0 && (hit[0].Node == Node || hit[0].Node.IsBelow(Node));
-        hit.Clear();
-        return isOnTop;
     }
 }

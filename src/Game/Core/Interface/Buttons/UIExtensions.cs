@@ -4,6 +4,17 @@ public static class UIExtensions
 {
     const float SelectedTime = .2f;
 
+    static readonly List<Graphic> hit = [];
+
+    /// Whether a finger could reach it: keys and gamepads press nothing that a window covers.
+    public static bool IsOnTop(this Button button)
+    {
+        Interface.FindAt(button.Rect.OnScreen.Center, hit);
+        bool isOnTop = hit.Count > 0 && hit[0].Node.IsBelow(button.Node);
+        hit.Clear();
+        return isOnTop;
+    }
+
     /// As the player would: selected first, clicked in the next frame, then let go.
     public static void ClickButton(this Button button)
     {
