@@ -35,7 +35,7 @@ public sealed class PopupManager : Component
 
     public T? Get<T>() where T : class, IPopupWindow
     {
-        if (_popups.TryGetValue(typeof(T), out var window)) return (T)window;
+        if (_popups.TryGetValue(typeof(T), out var window) && (window as Component).Exists()) return (T)window;
         Log.Error($"[PopupManager] Popup of type {typeof(T).Name} is not registered!");
         return null;
     }

@@ -1,0 +1,151 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Progression;
+using Magpie.Run;
+using Magpie.Tutorial;
+
+namespace Magpie.GameTests;
+
+/// What home presents after a run, and what it remembers of it.
+public sealed class ArrivalTests : HomeTest
+{
+    static readonly (string Guid, float From)[] maps = [("first", 0), ("second", .2f), ("third", .5f)];
+
+    /// The middle one of three worlds has three maps.
+    protected override void Prepare()
+    {
+        var world = new WorldData { displayName = "Harbour Island", requiredLootValueToUnlockNext = 10000 };
+        foreach (var (guid, from) in maps) ((List<MapUnlockData>)world.MapCheckpoints).Add(new() { Map = new() { guid = guid }, UnlockPercentage = from });
+        Assets.Put("ScriptableData/Worlds/Harbour Island", world);
+    }
+
+    static void AddWorld() => JsonMap.Fill(GameSettings.GetSettings()!, """{ "worlds": ["Driftwood Cove", "Harbour Island", "Copper Valley"] }""", strict: true);
+    static int Coins => CurrencyController.Get(CurrencyType.Coins);
+    static string CoinsShown => Scenes.Current.FindNode("Canvas/Counters/Coins")!.Get<CurrencyUIPanelSimple>()!.Text;
+
+    static void WinRun()
+    {
+        Saves.player.AddPendingHomeCoins(500);
+        Saves.player.AddCollectedExperience(120);
+        RankProgression.RegisterSuccessfulRun();
+        RunSessionState.LastOutcome = RunOutcome.Win;
+    }
+
+    [Fact]
+    public void A_won_run_is_presented_step_by_step()
+    {
+        StartWithPractice();
+        WinRun();
+        ComeHome();
+        Assert.False(IsUnlocked);
+        Assert.True(Loop.Until(() => Coins == 500, atMost: 3));
+        Assert.Equal("0", CoinsShown);      // safe, but still to fly
+        Assert.True(Loop.Until(() => CoinsShown == "500", atMost: 2));
+        Answer(Window<FirstWinPopupUI>());
+        Assert.True(IsUnlocked);
+        Assert.Equal(["Experience", "Coins", "Trophies", "BlackMarket", "Extraction"], Log.Lines.Select(l => l.Text.Split("Starting wave: ")).Where(l => l.Length > 1).Select(l => l[1]));
+        Assert.Equal((120, 0, 1), (Saves.player.CurrentExperience, Saves.player.CollectedExperience, RankProgression.MilestoneRuns));
+
+        WinRun();
+        ComeHome();
+        Assert.True(Loop.Until(() => IsUnlocked, atMost: 6));
+        Assert.False(Window<FirstWinPopupUI>().IsOpened);
+        Assert.Equal(1000, Coins);
+    }
+
+    [Theory]
+    [InlineData(RunOutcome.Loss, true)]
+    [InlineData(RunOutcome.None, false)]      // left by the pause
+    public void A_loss_is_consoled_once(RunOutcome outcome, bool isTold)
+    {
+        StartIn(1, 0);
+        RunSessionState.LastOutcome = outcome;
+        ComeHome();
+        Assert.Equal(isTold, TutorialSaveState.IsCompleted(TutorialID.FirstRealRun));
+        Assert.Equal((isTold, !isTold), (Window<FirstLossPopupUI>().IsOpened, IsUnlocked));
+        if (!isTold) return;
+        Answer(Window<FirstLossPopupUI>());
+        Assert.True(IsUnlocked);
+        RunSessionState.LastOutcome = outcome;
+        ComeHome();
+        Assert.True(IsUnlocked);
+    }
+
+    [Fact]
+    public void A_new_rank_brings_its_weather_when_it_has_been_seen()
+    {
+        StartWithPractice();
+        Saves.player.SetRankMilestoneRuns(2);
+        RankProgression.RegisterSuccessfulRun();
+        ComeHome();
+        Assert.Equal("DAY", Page._environmentLabel.Text);
+        Answer(Window<WeatherUnlockedPopupUI>());
+        Assert.Equal(("RAIN", "Hatchling", true), (Page._environmentLabel.Text, Page._areaText.Text, IsUnlocked));
+        Assert.Equal("0/4", Page.Node.GetInChildren<RankBar>()!.Text.Text);
+        Assert.Equal(RunEnvironmentLightMode.RainyDay, RunEnvironmentSelection.PendingPreset!.lightMode);
+    }
+
+    [Theory]
+    [InlineData(1500, 2500, "second")]
+    [InlineData(0, 2000, "second")]          // exactly its share
+    [InlineData(0, 6000, "third")]           // the last one of two
+    [InlineData(2500, 1000, "")]
+    public void What_was_brought_home_opens_maps(int before, int brought, string next)
+    {
+        StartWithPractice();
+        Saves.world.DebugSetProgress(1, before, 3);
+        Saves.world.AddCollectedExtractionValue(brought);
+        ComeHome();
+        Assert.True(IsUnlocked);
+        Assert.Equal((next, before + brought, 0), (Saves.world.ForcedNextMapGuid, Saves.world.CurrentExtractionValue, Saves.world.CollectedExtractionValue));
+    }
+
+    public enum Windows { All, NoWorld }
+
+    [Theory]
+    [InlineData(9000, 1500, "", Windows.All, 2)]
+    [InlineData(9000, 1500, "", Windows.NoWorld, 2)]
+    [InlineData(9000, 1500, "third", Windows.All, 1)]       // its new map comes first
+    [InlineData(9000, 500, "", Windows.All, 1)]
+    public void A_world_is_left_when_enough_was_found_in_it(int before, int brought, string forcedMap, Windows windows, int world)
+    {
+        StartWithPractice();
+        AddWorld();
+        Saves.world.DebugSetProgress(1, before, 9);
+        Saves.world.AddCollectedExtractionValue(brought);
+        Saves.world.SetForcedMap(forcedMap);
+        Saves.player.AddPendingHomeCoins(5);
+        ComeHome();
+        if (windows == Windows.NoWorld) Window<WorldUnlockedPopupUI>().Node.Destroy();
+        else if (world == 2)
+        {
+            Assert.True(Loop.Until(() => Window<WorldUnlockedPopupUI>().IsOpened, atMost: 4));
+            Assert.Equal(1, Saves.world.CurrentWorldIndex);
+            Answer(Window<WorldUnlockedPopupUI>());
+        }
+        Assert.True(Loop.Until(() => IsUnlocked, atMost: 4));
+        Assert.Equal(world, Saves.world.CurrentWorldIndex);
+        if (windows == Windows.NoWorld) Assert.Contains(nameof(WorldUnlockedPopupUI), Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData(5, 5)]
+    [InlineData(7, 1)]
+    [InlineData(3, 5)]      // too little for all
+    [InlineData(500, 8)]
+    public void A_counter_reaches_its_number_in_as_many_steps_as_coins_fly(int reward, int count)
+    {
+        StartWithPractice();
+        ComeHome();
+        CurrencyController.Add(CurrencyType.Coins, reward, updateVisualsImmediately: false);
+        CurrencyFramePulse.BeginTicks(CurrencyType.Coins, reward, count);
+        var shown = new List<int> { 0 };
+        for (int i = 0; i < count; i++)
+        {
+            CurrencyFramePulse.Play(CurrencyType.Coins);
+            shown.Add(int.Parse(CoinsShown));
+        }
+        Assert.Equal(reward, shown[^1]);
+        Assert.Equal(Math.Min(reward, count), shown.Skip(1).Zip(shown).Count(step => step.First > step.Second));
+    }
+}

@@ -1,0 +1,182 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Tutorial;
+
+namespace Magpie.GameTests;
+
+/// The home page, its tabs and windows, by finger, keys and gamepad.
+public sealed class HomePageTests : HomeTest, IDevice
+{
+    readonly List<string> opened = [];
+
+    protected override IDevice? Machine => this;
+    void IDevice.OpenUrl(string url) => opened.Add(url);
+    void IDevice.Rumble(float strength, float seconds) { }
+    void IDevice.KeepAwake(bool awake) { }
+    (int Numerator, int Denominator) IDevice.RefreshRate => (60, 1);
+
+    static FakeMatchmakingUI Gathering => Scenes.Current.Find<FakeMatchmakingUI>()!;
+    static bool IsGathering => Gathering._canvasGroup.BlocksInput;
+    static Button TabButton(MainTab tab) => MainTabBar.Instance!.GetTabButton(tab)!.Node.Get<Button>()!;
+
+    public enum By { Finger, Key, Gamepad }
+
+    /// What leads forward, and what leads back.
+    static void Press(By by, Button button, KeyCode key, PadButton pad)
+    {
+        if (by == By.Finger) Click(button);
+        else if (by == By.Key) TestPointer.Tap(key);
+        else
+        {
+            Input.Push(new InputEvent(InputKind.PadConnected));
+            Input.Push(InputEvent.PadDown(pad));
+            Loop.Frame(.02f);
+            Input.Push(InputEvent.PadUp(pad));
+        }
+        Loop.Play(.5f);
+    }
+
+    static void Forward(By by, Button button) => Press(by, button, KeyCode.Enter, PadButton.A);
+    static void Back(By by, Button button) => Press(by, button, KeyCode.Escape, PadButton.B);
+
+    [Theory]
+    [InlineData(By.Finger)]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void The_way_into_a_run_can_be_left_and_taken(By by)
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(.5f);
+        if (by == By.Gamepad) Press(by, Page._tapToPlayButton, default, PadButton.Left);
+        Forward(by, Page._tapToPlayButton);
+        Assert.True(IsGathering);
+        Back(by, Gathering._cancelButton);
+        Loop.Play(6);
+        Assert.Equal((false, true, "Menu"), (IsGathering, IsUnlocked, Scenes.Current.Name));
+
+        Forward(by, Page._tapToPlayButton);
+        Assert.True(Loop.Until(() => Gathering._statusText.Text == "Deploying...", atMost: 6));
+        Assert.Equal("16/16", Gathering._playerCountText.Text);
+        Back(by, Gathering._cancelButton);      // too late
+        Assert.True(Loop.Until(() => Scenes.Current.Name == "Game", atMost: 3));
+    }
+
+    [Fact]
+    public void The_first_real_run_is_not_left()
+    {
+        StartIn(1, 0);
+        ComeHome();
+        Page.RequestPlay();
+        Loop.Play(.5f);
+        Assert.True(IsGathering && !Gathering._cancelButton.Node.Active);
+        TestPointer.Tap(KeyCode.Escape);
+        Assert.True(Loop.Until(() => Scenes.Current.Name == "Game", atMost: 8));
+    }
+
+    [Fact]
+    public void Nobody_stands_beside_a_twin()
+    {
+        StartWithPractice();
+        ComeHome();
+        for (int i = 0; i < 20; i++)
+        {
+            Gathering.StartMatchmaking(null, null);
+            Assert.True(Loop.Until(() => Gathering._statusText.Text == "Deploying...", atMost: 6));
+            string[] birds = [.. Scenes.Current.All<MatchmakingAvatarUI>().OrderBy(a => a.Node.Index).Select(a => a._avatarImage.Sprite!.Name)];
+            Assert.Equal((16, "hero/Pica"), (birds.Length, birds[0]));
+            Assert.All(birds.Zip(birds.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+            Assert.All(birds.CountBy(bird => bird), many => Assert.InRange(many.Value, 1, 4));
+        }
+    }
+
+    [Fact]
+    public void A_locked_tab_says_why()
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(1);
+        Click(TabButton(MainTab.Social));
+        Loop.Play(.5f);
+        Assert.Equal(("The other birds are still learning to write.", 1f, MainTab.Home), (Message.Text, Message.Rect.GetInParents<CanvasGroup>()!.Alpha, MainTabBar.Instance!.SelectedTab));
+        Click(TabButton(MainTab.Store));      // one at a time
+        Assert.Contains("learning", Message.Text);
+        Loop.Play(2);
+        Click(TabButton(MainTab.Store));
+        Assert.Contains("shopkeeper", Message.Text);
+    }
+
+    static Label Message => Scenes.Current.Find<PopupMessage>()!._messageTxt;
+
+    [Fact]
+    public void A_window_calls_back_once_and_only_whom_it_was_shown_for()
+    {
+        StartWithPractice();
+        ComeHome();
+        var window = Window<FirstLossPopupUI>();
+        var heard = new List<string>();
+        window.Show(() => heard.Add("first"));
+        window.Show(() => heard.Add("second"));
+        Time.Scale = 0;
+        Loop.Play(.5f);
+        window.Hide();
+        window.Hide();
+        Assert.False(window.IsOpened);
+        Loop.Play(.5f);
+        Assert.Equal(["second"], heard);
+        window.Show(() => heard.Add("third"));
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);
+        Loop.Play(.5f);
+        Assert.Equal(["second", "third"], heard);
+    }
+
+    #region Settings
+
+    [Theory]
+    [InlineData(By.Finger)]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void Settings_are_changed_and_stay(By by)
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(.5f);
+        Press(by, Page._settingsButton, KeyCode.Escape, PadButton.Start);
+        var settings = Window<SettingsPopupUI>();
+        Assert.True(settings.IsOpened);
+        foreach (string row in (string[])["Music", "Sounds", "Vibration"])
+        {
+            if (by == By.Key) TestPointer.Tap(KeyCode.Down);
+            if (by == By.Key && row == "Music") TestPointer.Tap(KeyCode.Down);      // past the button that closes
+            Press(by, settings.Content.Find(row)!.Get<Button>()!, KeyCode.Enter, PadButton.A);
+            if (by == By.Gamepad) Press(by, null!, default, PadButton.Down);
+        }
+        Assert.Equal((0f, 0f, false), (AudioController.GetVolume(AudioType.Music), AudioController.GetVolume(AudioType.Sound), Haptic.IsActive));
+        Back(by, settings.closeButton);
+        Assert.Equal((false, true, false), (settings.Node.Active, IsUnlocked, IsGathering));
+        Loop.End();
+        Start();
+        Loop.Frame(.01f);
+        Assert.Equal((0f, 0f, false), (AudioController.GetVolume(AudioType.Music), AudioController.GetVolume(AudioType.Sound), Haptic.IsActive));
+    }
+
+    [Theory]
+    [InlineData("https://example.org/rules", true)]
+    [InlineData("http://example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("/usr/bin/true", false)]
+    [InlineData("game://run/1", false)]
+    [InlineData("", false)]
+    public void Only_pages_are_opened(string url, bool opens)
+    {
+        Start();
+        Loop.Frame(.01f);
+        var link = new RectNode("Link");
+        link.Add(new Canvas());
+        link.Add(new Button());
+        link.Add(new SettingsLinkButton { url = url }).OnClick();
+        Assert.Equal(opens ? [url] : [], opened);
+    }
+
+    #endregion
+}
