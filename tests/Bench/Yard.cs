@@ -1,17 +1,11 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
-using Magpie.Desktop;
-using Silk.NET.OpenGL;
-using static SDL.SDL3;
 
 namespace Magpie.Bench;
 
 /// W3: the fullest picture. 2,000 props of 200 meshes, 40 animated birds, 500 bullets, 2,000 particles, and an interface that changes in every frame.
-static unsafe class Yard
+static class Yard
 {
     static readonly Dice dice = new(7);
-    /// The calls that colour pixels.
-    static readonly string[] drawing = ["glDrawElementsInstanced", "glDrawElements", "glDrawArrays", "glClear", "glBlitFramebuffer"];
 
     sealed class Flyer(Vector3 speed) : Component
     {
@@ -38,35 +32,15 @@ static unsafe class Yard
 
     public static void Run(int frames)
     {
-        var size = new Vector2(1280, 720);
-        using var window = GameWindow.OpenUnseen(size);
-        var renderer = new Switch { To = new GlRenderer(window.Gl) { Samples = 1 } };
-        Loop.Start(new() { Screen = size, Renderer = renderer });
+        using var picture = new PictureCost(new(1280, 720));
+        Loop.Start(new() { Screen = picture.Size, Renderer = picture });
         Build();
         Loop.Frame(1 / 60f);
-        window.Gl.Finish();
+        picture.Finish();
         double start = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
-
-        double drawn = Meter.Time(Math.Max(10, frames / 20), 5, () => { Loop.Frame(1 / 60f); window.Gl.Finish(); }).Median;
-        // All that is ours and the driver's book-keeping, but no drawing.
-        renderer.To = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name))) { Samples = 1 };
-        var own = Meter.Time(frames, 200, () => Loop.Frame(1 / 60f));
-        renderer.To = null;
-        double rest = Meter.Time(frames, 50, () => Loop.Frame(1 / 60f)).Median;
-        Console.WriteLine($"RESULT W3 start_ms={start:0} frame_ms={drawn / 1000:0.0} own_cpu_ms={own.Median / 1000:0.00} alloc={own.Allocated:0} renderer_ms={(own.Median - rest) / 1000:0.00}");
+        Console.WriteLine($"RESULT W3 start_ms={start:0} {picture.Measure(frames)}");
         Loop.End();
     }
-
-    sealed class Switch : IRenderer
-    {
-        public IRenderer? To;
-        public void Draw(in RenderFrame frame) => To?.Draw(in frame);
-    }
-
-    static nint Nothing => (nint)(delegate* unmanaged<void>)&DoNothing;
-
-    [UnmanagedCallersOnly]
-    static void DoNothing() { }
 
     static void Build()
     {
