@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Magpie.Core;
 using Magpie.Hud;
@@ -153,8 +154,10 @@ public sealed class RunEndTests : RunTest
         Land();
         var luck = new Random(5);
         var left = new List<Dictionary<string, int>>();
+        var gone = new List<WeakReference>();
         for (int run = 1; run <= 100; run++)
         {
+            Remember(gone);
             End(luck.Next(7));
             Loop.Play(1);
             Assert.Equal("Menu", Scenes.Current.Name);
@@ -164,6 +167,12 @@ public sealed class RunEndTests : RunTest
         // What one run leaves differs a little from what another does.
         string[] grown = [.. from now in left[1] where now.Value > left[0].GetValueOrDefault(now.Key) + 9 select $"{now.Key} {now.Value}"];
         Assert.Empty(grown);
+        GC.Collect();
+        // Whoever listens to something that outlives a run keeps all of it in memory. Only the last one may still be known here and there.
+        Assert.InRange(gone.Count(o => o.IsAlive), 0, 9);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static void Remember(List<WeakReference> gone) => gone.AddRange([new(Bird), new(ActiveMap.Instance!), new(UIController.GetPage<UIGame>()!)]);
 
         // "Drop._activeObjects = 3 items", "12 components"
         static Dictionary<string, int> CountAll() => SceneChangeTests.CountAll().Concat(StaticStateTests.Fields(typeof(StartUp).Assembly))

@@ -124,8 +124,17 @@ sealed partial class CollisionWorld
     {
         int kept = 0;
         for (int i = 0; i < touches.Count; i++)
-            if (touches[i].Over) spare.Push(touches[i]);
-            else touches[kept++] = touches[i];
+        {
+            var touch = touches[i];
+            if (!touch.Over)
+            {
+                touches[kept++] = touch;
+                continue;
+            }
+            // It would keep the whole scene in memory until it is used again.
+            (touch.A, touch.B, touch.NextOfA, touch.NextOfB) = (null!, null!, null, null);
+            spare.Push(touch);
+        }
         touches.RemoveRange(kept, touches.Count - kept);
     }
 

@@ -39,9 +39,22 @@ public sealed class RewardedVideoButton : Component
         (this.completeCallback, this.currencyPrice, this.placement) = (completeCallback, currencyPrice, placement);
         Button.Clicked += OnButtonClicked;
         currency = currencyPrice.Currency;
-        currency.OnCurrencyChanged += OnCurrencyChanged;
         isInitialised = true;
+        if (Live) OnEnable();
+        else Redraw();
+    }
+
+    /// Only while it is shown: a page that never was does not end properly either.
+    protected override void OnEnable()
+    {
+        if (currency == null) return;
+        currency.OnCurrencyChanged += OnCurrencyChanged;
         Redraw();
+    }
+
+    protected override void OnDisable()
+    {
+        if (currency != null) currency.OnCurrencyChanged -= OnCurrencyChanged;
     }
 
     public void SetFreeOffer(bool isFree, string? label = null)
@@ -64,7 +77,7 @@ public sealed class RewardedVideoButton : Component
     void Unbind()
     {
         Button.Clicked -= OnButtonClicked;
-        if (currency != null) currency.OnCurrencyChanged -= OnCurrencyChanged;
+        OnDisable();
         currency = null;
     }
 
