@@ -165,14 +165,19 @@ sealed class PageSamples : Component
     });
 
     [Template("interface/complete")]
-    static Node Complete() => Sample(() =>
+    static Node Complete() => Sample(() => ShowLoot(12));
+
+    [Template("interface/complete little")]
+    static Node CompleteLittle() => Sample(() => ShowLoot(2));
+
+    static void ShowLoot(int stacks)
     {
         var result = new ExtractionResult { PickedUpCoins = 123456, XpAmount = 2345 };
-        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(12))
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(stacks))
             result.ProcessedSlots.Add(new(item, item.DisplayName.Length * 7, 90, item.ItemType == ItemType.ValueItem ? 100 : 0, false));
         UIController.GetPage<UIComplete>()!.SetData(result);
         UIController.ShowPage<UIComplete>();
-    });
+    }
 
     [Template("interface/game over")]
     static Node GameOver() => Sample(() =>

@@ -26,7 +26,11 @@ public sealed class BagUIController : Component
 
     protected override void OnCreate()
     {
-        openBagButton.Clicked += ToggleUI;
+        openBagButton.Clicked += () =>
+        {
+            AudioController.AudioClips?.buttonSound.Play();
+            ToggleUI();
+        };
         RunInventoryController.OnBagUpdated += OnBagUpdated;
         RunInventoryController.OnValueUpdated += OnValueUpdated;
         RunInventoryController.OnBagFullAttempt += OnBagFullAttempt;

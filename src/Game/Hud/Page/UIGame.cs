@@ -31,9 +31,12 @@ public sealed class UIGame : UIPage
         pauseButton.Clicked += OpenPause;
         pauseExitButton.Clicked += LeaveRun;
         pauseResumeButton.Clicked += Resume;
+        foreach (var button in (Button[])[pauseButton, pauseExitButton, pauseResumeButton]) button.Clicked += PlayClick;
         joystick.Init(UIController.MainCanvas);
         NotchSaveArea.RegisterRectTransform(safeAreaRectTransform);
     }
+
+    static void PlayClick() => AudioController.AudioClips?.buttonSound.Play();
 
     public override void PlayShowAnimation()
     {

@@ -16,11 +16,18 @@ static class CompletePage
         var titleGroup = title.Add(new CanvasGroup());
         title.Text("Text", "What a haul!", 130).Outline = .2f;
 
-        var slots = RunEndPieces.Slots(page, 220);
-        var (value, valueGroup, valueText, valueIcon) = Value(page);
-        var coins = Frame(page, "Coins", "loot/Coin", -310);
-        var experience = Frame(page, "Experience", "sign/star", 0);
-        var trophies = Frame(page, "Trophies", "sign/trophy", 310);
+        // The less there is in the bag, the higher the numbers stand.
+        var column = page.Child("Column");
+        (column.Size, column.Anchored) = (new(980, 1100), new(0, 90));
+        column.Add(new ColumnLayout { Spacing = 40, Align = TextAlign.Center });
+        var slots = RunEndPieces.Slots(column, 0);
+        slots.Add(new FitContent { Height = true });
+        var sum = column.Child("Sum");
+        sum.Size = new(980, 250);
+        var (value, valueGroup, valueText, valueIcon) = Value(sum);
+        var coins = Frame(sum, "Coins", "loot/Coin", -310);
+        var experience = Frame(sum, "Experience", "sign/star", 0);
+        var trophies = Frame(sum, "Trophies", "sign/trophy", 310);
 
         var skip = page.Button("Skip Button", new(230, 112), Tone.Blue, "Skip");
         skip.Rect.Hang(new(1, 0), new(-Style.Margin, Style.Margin), skip.Rect.Size);
@@ -77,7 +84,6 @@ static class CompletePage
     static (RectNode Frame, CanvasGroup Group, Label Text, RectNode Icon) Value(RectNode page)
     {
         var frame = page.Pill("Value Frame", new(560, 150));
-        frame.Anchored = new(0, -300);
         var icon = frame.Picture("Icon", "sign/bag", new(104, 104)).Rect.Hang(new(0, .5f), new(40, 4), new(104, 104));
         icon.Pivot = new(.5f);
         icon.Anchored = new(92, 4);
@@ -90,7 +96,7 @@ static class CompletePage
     {
         var frame = page.Panel(name + " Frame", new(290, 250));
         frame.Get<Image>()!.TakesInput = false;
-        frame.Anchored = new(x, -320);
+        frame.Anchored = new(x, 0);
         var icon = frame.Picture("Icon", sign, new(120, 120));
         if (sign.Name.StartsWith("sign/")) icon.Color = Style.Gold;
         icon.Rect.Anchored = new(0, 44);
