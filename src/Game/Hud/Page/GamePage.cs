@@ -32,6 +32,7 @@ static class GamePage
 
         page.Add(new UIGame
         {
+            pageGroup = page.Add(new CanvasGroup()),
             safeAreaRectTransform = safe,
             joystick = stick.Get<Joystick>()!,
             floatingTextHolder = texts,

@@ -9,6 +9,7 @@ public sealed class UIGame : UIPage
     const float PauseFade = .3f, OverlayFade = .3f, GamepadDelay = .3f;
 
     // Set by the template.
+    public required CanvasGroup pageGroup { get; init; }
     public required RectNode safeAreaRectTransform { get; init; }
     public required Joystick joystick { get; init; }
     public required RectNode floatingTextHolder { get; init; }
@@ -41,6 +42,9 @@ public sealed class UIGame : UIPage
     public override void PlayShowAnimation()
     {
         UIController.OnPageOpened(this);
+        // The player is in control already while it comes into sight.
+        pageGroup.Alpha = 0;
+        pageGroup.FadeTo(1, Style.In).RealTime().BindTo(this);
         Tween.DelayedCall(GamepadDelay, static () =>
         {
             UIGamepadButton.EnableTag(UIGamepadButtonTag.Game);
