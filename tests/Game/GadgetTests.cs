@@ -1,4 +1,5 @@
 using System.Numerics;
+using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
 
@@ -114,6 +115,26 @@ public sealed class GadgetTests : ItemsTest
         Loop.Play(.8f);
         var smoke = Scenes.Current.Find<SmokeScreenArea>();
         Assert.True(Vector3.Distance(new(1, .1f, 1), smoke!.Node.Position) < .01f);
+    }
+
+    /// 16 damage a second, twice a second, for 5 s; the second one stands just outside.
+    [Fact]
+    public void A_fire_burns_in_beats()
+    {
+        Open();
+        Scenes.Current.Add(new Node("Director")).Add(new EnemyDirector());
+        TestRaider inside = TestRaider.Stand(new(2, 0, 8), health: 1000), outside = TestRaider.Stand(new(4.2f, 0, 8));
+        TestRaider[] weak = [TestRaider.Stand(new(0, 0, 9), health: 1), TestRaider.Stand(new(0, 0, 7), health: 1), TestRaider.Stand(new(-1, 0, 8), health: 1)];
+        int hits = 0;
+        inside.OnTakenDamage += () => hits++;
+        ((Template)"area/fire").Spawn(new(0, 0, 8)).Get<MolotovFireArea>()!.Initialize(4, 5, 16, .5f, false, Bird.Node);
+        Loop.Play(.55f);
+        Assert.All(weak, r => Assert.True(r.IsDead));
+        Loop.Play(6);
+        Assert.InRange(hits, 9, 10);
+        Assert.Equal(hits * 8, inside.MaxHealth - inside.CurrentHealth, .1f);
+        Assert.Equal(outside.MaxHealth, outside.CurrentHealth);
+        Assert.Null(Scenes.Current.Find<MolotovFireArea>());
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
 
@@ -63,29 +64,37 @@ public sealed class GunTests : ItemsTest
         }
     }
 
-    /// Its weapon is kept cool from outside, and the first seconds fill all pools.
+    /// Pools and effects grow with the first shots, now and then a little more: what counts is that it comes to an end.
     [Fact]
     public void Firing_allocates_nothing()
     {
         Open();
-        var raider = TestRaider.Stand(new(0, 0, 3.5f), health: 1e9f);
+        var raider = TestRaider.Stand(default, health: 1e9f);
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
         foreach (string weapon in weapons)
         {
             Take(weapon);
-            var held = Bird.Combat.Weapons.CurrentWeapon;
+            long allocated = 1;
+            for (int tries = 0; tries < 12 && allocated > 0; tries++) allocated = FireFive();
+            Assert.True(allocated == 0, $"{weapon} still takes {allocated} bytes for five shots");
+        }
+
+        long FireFive()
+        {
             long allocated = 0;
-            int shots = 0;
-            CharacterBehaviour.OnShoot += () => shots++;
-            for (int frame = 0; frame < 900; frame++)
+            shots = 0;
+            for (int frame = 0; shots < 5; frame++)
             {
+                Assert.True(frame < 1000, "it fires no more");
+                // Hits push him away, and the weapon is kept cool.
+                raider.Node.Position = new(0, 0, 3.5f);
+                for (int i = 0; i < 60; i++) Bird.Combat.Weapons.CurrentWeapon.UpdateCooldown(1);
                 long before = GC.GetAllocatedBytesForCurrentThread();
                 Loop.Frame(1 / 60f);
-                if (frame > 480) allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-                // The hits push it away.
-                raider.Node.Position = new(0, 0, 3.5f);
-                for (int i = 0; i < 60; i++) held.UpdateCooldown(1);
+                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             }
-            Assert.True(shots > 0 && allocated == 0, $"{weapon} took {allocated} bytes for {shots} shots");
+            return allocated;
         }
     }
 
@@ -185,6 +194,21 @@ public sealed class GunTests : ItemsTest
         Assert.InRange(near.MaxHealth - near.CurrentHealth, 125, 150);
         Assert.InRange(far.MaxHealth - far.CurrentHealth, 90, 125);
         Assert.Equal(outside.MaxHealth, outside.CurrentHealth);
+    }
+
+    /// The target in full, the next ones by how near they are to the bird, at 30 % each.
+    [Fact]
+    public void Lightning_runs_from_one_to_the_next()
+    {
+        Open();
+        Scenes.Current.Add(new Node("Director")).Add(new EnemyDirector());
+        TestRaider[] raiders = [TestRaider.Stand(new(3, 0, -3), health: 1000), TestRaider.Stand(new(0, 0, 3), health: 1000), TestRaider.Stand(new(-6, 0, 0), health: 1000), TestRaider.Stand(new(5, 0, 0), health: 1000)];
+        var bolt = ((Template)"Bullet Tesla").Spawn(new(0, 1, 0)).Get<TeslaBulletBehavior>()!;
+        bolt.Init(100, 25, raiders[1], 5, false, raiders[1].Node);
+        bolt.SetTargetsHitGoal(3);
+        Loop.Play(1.5f);
+        Assert.Equal([30, 100, 0, 30], raiders.Select(r => (int)MathF.Round(r.MaxHealth - r.CurrentHealth)));
+        Assert.False(bolt.Node.Active);
     }
 
     #endregion

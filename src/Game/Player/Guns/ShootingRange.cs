@@ -25,22 +25,15 @@ sealed class ShootingRange : Component
         Bird.Combat.Weapons.TryAddWeapon(Assets.Load<WeaponData>("ScriptableData/Items/Weapons/Weapon " + Weapon), 0, isStartingItem: true, autoEquip: true);
         Bird.Reload(resetHealth: true);
         Bird.Activate(check: false);
+        // They see nothing and have no ground to walk on, so they let themselves be shot at.
+        foreach (var raider in Scene.All<BaseEnemyBehavior>().ToArray())
+        {
+            raider.SetEnemyData(new() { stats = new() { hp = 1000 } }, isElite: false);
+            raider.Init();
+        }
         if (Gadget == null) return;
         Bird.Combat.Gadgets.TryAddGadget(Assets.Load<GadgetData>("ScriptableData/Items/Gadgets/Gadget " + Gadget), isStartingItem: true);
         Bird.Combat.Gadgets.TryUseGadget(Bird.Combat.Gadgets.GetAll()[0]);
-    }
-
-    /// Lets itself be shot at.
-    sealed class StandingRaider : BaseEnemyBehavior
-    {
-        protected override void OnStart()
-        {
-            SetEnemyData(new() { stats = new() { hp = 10000 } }, isElite: false);
-            Init();
-        }
-
-        public override void Attack() { }
-        public override void OnAnimatorCallback(EnemyCallbackType callback) { }
     }
 
     #region Templates
@@ -81,21 +74,16 @@ sealed class ShootingRange : Component
         Wall(new(2.4f, 1.2f, distance - 1.9f), new(2, 2.4f, .2f));
         Wall(new(-3.9f, 1.2f, distance - 1.9f), new(2, 2.4f, .2f));
 
+        range.Add(new EnemyDirector());
         var particles = range.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() });
         range.Add(new ShootingRange { Bird = bird.Get<CharacterBehaviour>()!, Particles = particles, Weapon = weapon, Gadget = gadget });
         return range;
 
         void Raider(Vector3 at)
         {
-            var raider = range.Child("Raider", at);
-            raider.Layer = Layers.Enemy;
-            raider.LocalAngles = new(0, 180, 0);
-            raider.Add(new CapsuleCollider { Center = new(0, .9f, 0), Radius = .4f, Height = 1.8f, IsTrigger = true });
-            raider.Add(new Body { Kinematic = true });
-            var body = raider.Child("Model");
-            body.Add(new MeshView { Mesh = "raider/Crow" });
-            body.Add(new Animator { Controller = "enemy/pistol" });
-            raider.Add(new StandingRaider());
+            var raider = ((Template)"enemy/pistol").Build();
+            (raider.LocalPosition, raider.LocalAngles) = (at, new(0, 180, 0));
+            range.Add(raider);
         }
 
         void Wall(Vector3 at, Vector3 size)
