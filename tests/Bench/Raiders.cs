@@ -52,6 +52,7 @@ sealed class Raiders
         Scenes.Define("Skirmish", Build);
         Scenes.Load("Skirmish");
         Loop.Frame(.01f);
+        PlayerYard.MakeWalkable();
         PlayerYard.AddBird(Free());
         LevelController.IsGameplayActive = GameController.IsGameActive = true;
         string[] kinds = ["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"];

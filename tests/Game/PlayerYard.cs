@@ -24,9 +24,17 @@ static class PlayerYard
         });
         Scenes.Load("Player yard");
         Loop.Frame(.01f);
+        MakeWalkable();
         AddBird(default, hero);
         LevelController.IsGameplayActive = GameController.IsGameActive = true;
         Loop.Frame(.01f);
+    }
+
+    /// Everybody hears that the map is ready.
+    public static void MakeWalkable()
+    {
+        NavMeshController.RecalculateNavMesh(Scenes.Current.Find<NavSurface>());
+        Loop.Play(.02f, .01f);
     }
 
     public static void Block(Node parent, string name, int layer, Vector3 at, Vector3 size)

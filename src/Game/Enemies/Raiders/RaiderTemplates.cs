@@ -103,8 +103,25 @@ static class RaiderTemplates
         var cormorant = new Parts("Cormorant Sharpshooter", "Cormorant", "enemy/sniper");
         var (muzzle, flash) = cormorant.HoldGun("LongRifle", "wide");
         // The name keeps it out of the flashes of whoever is hit.
-        var laser = cormorant.Raider.Child("Laser Pointer").Add(new MeshView { Mesh = "cube", Material = "unlit", Shadow = false });
+        var laser = cormorant.Raider.Child("Laser Pointer").Add(new MeshView { Mesh = beam, Material = "unlit", Shadow = false });
         return cormorant.Finish(new SniperEnemyBehavior { type = EnemyType.Sniper, bulletTemplate = "enemy bullet/sniper", bulletSpeed = 40, weaponExit = muzzle, gunFireParticle = flash, laserRenderer = laser }, new SniperStateMachine());
+    }
+
+    /// A metre long, and wider than its scale says, to be seen from above. It has many pieces, because it reaches across the map and the ground bends.
+    static readonly Mesh beam = Beam();
+
+    static Mesh Beam()
+    {
+        const int pieces = 60;
+        const float halfWidth = 1.2f;
+        var vertices = new Vertex[2 * (pieces + 1)];
+        var indices = new List<int>();
+        for (int i = 0; i < vertices.Length; i++)
+        {
+            vertices[i] = new() { Position = new(i % 2 == 0 ? -halfWidth : halfWidth, 0, (float)(i / 2) / pieces - .5f), Normal = Vector3.UnitY, Color = new(255, 255, 255), Open = 255 };
+            if (i % 2 == 0 && i < 2 * pieces) indices.AddRange([i, i + 2, i + 3, i, i + 3, i + 1]);
+        }
+        return new(vertices, [.. indices], name: "laser beam");
     }
 
     [Template("enemy/bat")]
@@ -152,7 +169,7 @@ static class RaiderTemplates
         var circle = owner.Child("Blast Circle");
         circle.Active = false;
         Lay("shape/circle", Color.Hex("F2463F") with { A = .3f }, .01f);
-        Lay("ring", Color.Hex("FF5A45"), .012f);
+        Lay("ring thin", Color.Hex("FF5A45"), .012f);
         return circle;
 
         void Lay(Sprite sprite, Color color, float height)

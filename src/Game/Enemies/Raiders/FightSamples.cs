@@ -1,0 +1,70 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// The bird against two raiders of one kind, one of them an elite: `look fight/pistol --run --seconds 3`.
+sealed class FightSamples : Component
+{
+    public required BaseEnemyBehavior[] Raiders { get; init; }
+    public required CharacterBehaviour Bird { get; init; }
+    public required ParticlesController Particles { get; init; }
+    public required EnemyController Data { get; init; }
+
+    protected override void OnStart()
+    {
+        Particles.Init();
+        Data.Init();
+        NavMeshController.RecalculateNavMesh(Node.Get<NavSurface>());
+        Bird.SetStats(new(1000, 0));
+        Bird.Init();
+        Bird.Visuals.SetGraphics("hero/Pica", playParticle: false, playAnimation: false);
+        Bird.Reload(resetHealth: true);
+        LevelController.IsGameplayActive = GameController.IsGameActive = true;
+        foreach (var raider in Raiders)
+        {
+            raider.SetEnemyData(EnemyController.Database!.GetEnemyData(raider.EnemyType), raider.Tier == EnemyTier.Elite);
+            raider.Init();
+        }
+    }
+
+    /// It only stands there.
+    protected override void OnLateFrame() => Bird.Health.FollowUpdate();
+
+    [Template("fight/pistol")] static Node Pistol() => Build("pistol", 5.5f);
+    [Template("fight/rifle")] static Node Rifle() => Build("rifle", 6.5f);
+    [Template("fight/cowboy")] static Node Cowboy() => Build("cowboy", 5.5f);
+    [Template("fight/shotguner")] static Node Shotguner() => Build("shotguner", 4.5f);
+    [Template("fight/sniper")] static Node Sniper() => Build("sniper", 8);
+    [Template("fight/bat")] static Node Bat() => Build("bat", 3.5f);
+    [Template("fight/grenader")] static Node Grenader() => Build("grenader", 7);
+    [Template("fight/demo")] static Node Demo() => Build("demo", 4);
+
+    static Node Build(string kind, float distance)
+    {
+        var yard = new Node("Fight");
+        yard.Add(new NavSurface { Size = new(60) });
+        yard.Add(new BoxCollider { Center = new(0, -.5f, 0), Size = new(60, 1, 60) });
+        var bird = yard.Add(((Template)"hero/[CHARACTER]").Build());
+        bird.LocalPosition = new(0, 0, -3);
+        var first = Place(-2.5f, distance - 3, EnemyTier.Regular);
+        var second = Place(2.5f, distance - 3.5f, EnemyTier.Elite);
+        yard.Add(new FightSamples
+        {
+            Raiders = [first, second], Bird = bird.Get<CharacterBehaviour>()!,
+            Particles = yard.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() }),
+            Data = yard.Child("Data").Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }),
+        });
+        return yard;
+
+        BaseEnemyBehavior Place(float x, float z, EnemyTier tier)
+        {
+            var node = yard.Add(((Template)("enemy/" + kind)).Build());
+            (node.LocalPosition, node.LocalAngles) = (new(x, 0, z), new(0, 180, 0));
+            var raider = node.Get<BaseEnemyBehavior>()!;
+            raider.tier = tier;
+            return raider;
+        }
+    }
+}
