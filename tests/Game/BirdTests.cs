@@ -61,6 +61,24 @@ public sealed class BirdTests : ItemsTest
         Assert.InRange(Bird.Node.Position.Z, 3.9f, 4.2f);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(1, 8, 11)]      // two in 0.7 s, played a fifth quicker
+    public void Its_feet_are_heard(float ahead, int least, int most)
+    {
+        Steer(0, -ahead);
+        int steps = 0;
+        bool wasPlaying = false;
+        for (float t = 0; t < 3; t += Frame)
+        {
+            Loop.Frame(Frame);
+            var step = Scenes.Current.All<SoundSource>().FirstOrDefault(s => s.Playing && s.Clip!.Name.StartsWith("footsteps"));
+            if (step != null && !wasPlaying) steps++;
+            wasPlaying = step != null;
+        }
+        Assert.InRange(steps, least, most);
+    }
+
     #endregion
 
     #region Others
