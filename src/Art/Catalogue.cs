@@ -54,6 +54,7 @@ public static class Catalogue
         .. Kind("world", Houses.All),
         .. Kind("world", Props.All),
         .. Kind("world", Nature.All),
+        .. Kind("world", Gardens.All),
         // Tiles of ground: "ground/Map 1 1", "ground/Map 1 2" ...
         .. Kind("ground", Lands.All),
     ]);

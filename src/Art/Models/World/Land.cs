@@ -150,7 +150,9 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     public Land Thing(string model, float x, float z, float turn = 0, float size = 1, float? height = null) { things.Add((model, new(x, z), turn, size, height)); return this; }
 
     /// Scatters things where the place allows; the same ones in every build.
-    public Land Scatter(int tries, uint seed, Func<Vector2, bool> where, params string[] models)
+    public Land Scatter(int tries, uint seed, Func<Vector2, bool> where, params string[] models) => Scatter(tries, seed, 3.2f, where, models);
+
+    public Land Scatter(int tries, uint seed, float apart, Func<Vector2, bool> where, params string[] models)
     {
         uint dice = seed * 2654435761 + 1;
         float Next() { dice ^= dice << 13; dice ^= dice >> 17; dice ^= dice << 5; return dice / 4294967296f; }
@@ -160,7 +162,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
             Vector2 at = new(from.X + Next() * (to.X - from.X), from.Y + Next() * (to.Y - from.Y));
             float turn = Next() * 360, size = .85f + Next() * .35f;
             string model = models[(int)(Next() * models.Length)];
-            if (!where(at) || taken.Any(t => Vector2.Distance(t, at) < 3.2f)) continue;
+            if (!where(at) || taken.Any(t => Vector2.Distance(t, at) < apart)) continue;
             taken.Add(at);
             things.Add((model, at, turn, size, null));
         }

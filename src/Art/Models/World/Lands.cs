@@ -36,7 +36,7 @@ static class Lands
         for (float x = -16; x < 30; x += 5.4f) land.Thing(((int)(x / 5.4f) & 1) == 0 ? "world/cliff" : "world/cliff high", x, 65.4f + Land.Wave(x * 2, 1.2f), 180, height: 0);
         land.Scatter(420, 3, p => Cliff(p) > 4.5f && land.Inland(p) > 4, "world/fir", "world/fir tall", "world/tree", "world/tree wide", "world/bush", "world/rock");
         land.Scatter(160, 9, p => Shore(p) is > -16 and < -7 && p.Y > -60, "world/rock", "world/rock flat", "world/rock large");
-        land.Scatter(900, 21, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
+        land.Scatter(1800, 21, 2.3f, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
         land.Scatter(120, 22, p => Cliff(p) < -3 && land.Inland(p) > 1.5f && land.Inland(p) < land.Beach(p) - 1.5f, "world/shells");
         land.Thing("world/boat", 33, -30, 25).Thing("world/buoy", 29, -8).Thing("world/buoy", 30, 34).Thing("world/boat red", 36, 18, -60).Thing("world/rock large", -22, -78).Thing("world/rock large", 12, -80, 40);
         return land;
@@ -88,7 +88,7 @@ static class Lands
             land.Thing(i == 3 ? "world/pier end" : "world/pier", 68.5f + i * 5, -18, 90, height: 0).Thing(i == 3 ? "world/pier end" : "world/pier", 20, -68.5f - i * 5, 180, height: 0);
         }
         land.Thing("world/boat", 5, 78, 8).Thing("world/boat red", -5.5f, 83, 190).Thing("world/boat", -77, -9, 80).Thing("world/boat red", 79, -23, 100).Thing("world/boat", 26, -77, 10).Thing("world/boat red", 14, -82, 170).Thing("world/boat", -52, -82, 60);
-        land.Scatter(3500, 21, p => Island(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
+        land.Scatter(7000, 21, 2.3f, p => Island(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
         land.Scatter(260, 5, p => Island(p) is < -9 and > -26 && MathF.Abs(p.X) > 9 && MathF.Abs(p.Y + 16) > 9, "world/rock", "world/rock large", "world/rock flat", "world/buoy");
         return land;
     }

@@ -16,6 +16,7 @@ static class Scenery
         ["fence"] = new(3, .6f, .2f), ["fence post"] = new(.3f, .6f, 0), ["lamp post"] = new(.45f, 3.2f, 0), ["parasol"] = new(.5f, 2.4f, 0), ["well"] = new(1.9f, 1.4f, 0), ["tyre stack"] = new(1.1f, 1.1f, 0),
         ["cable drum"] = new(1.3f, 1.6f, 1.6f), ["sack pile"] = new(1.7f, .6f, .8f), ["boat"] = new(1.6f, .8f, 4), ["net rack"] = new(3.1f, 1.9f, 1), ["anchor"] = new(1.7f, 1.4f, .8f), ["crab pot"] = new(1, .5f, 1.1f),
         ["bollard"] = new(.6f, .6f, 0), ["dock crane"] = new(2.5f, 6.5f, 2.5f), ["container"] = new(2.6f, 2.6f, 5.7f), ["fountain"] = new(4.5f, 2, 0), ["stone wall"] = new(3, 1, .55f),
+        ["hedge"] = new(3, .6f, .8f), ["laundry"] = new(3.5f, .6f, .5f), ["campfire"] = new(1.3f, .4f, 0), ["sand castle"] = new(1.3f, .5f, 0),
     };
 
     /// The side of a square that is as large as a circle.
