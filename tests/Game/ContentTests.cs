@@ -40,6 +40,9 @@ public sealed class ContentTests : GameTest
     [Fact]
     public void Rewards_keep_their_rules() => Assert.Empty(Check(RewardFaults));
 
+    [Fact]
+    public void Heroes_keep_their_rules() => Assert.Empty(Check(HeroFaults));
+
     string[] Check(Func<IEnumerable<string>> faults)
     {
         Start();
@@ -61,6 +64,32 @@ public sealed class ContentTests : GameTest
 
     /// The texts by which a weapon's name chooses its shot.
     static readonly string[] guns = ["Pistol", "Revolver", "Uzi", "DoubleBarrel", "M4", "SCAR", "Shotgun", "Crossbow", "AK47", "Flamethrower", "Sniper", "Minigun", "GrenadeLauncher", "Lava", "RPG", "Tesla"];
+
+    static IEnumerable<string> HeroFaults()
+    {
+        var bird = GameSettings.GetSettings()!.PlayerTemplate!.Sample;
+        var colliders = new List<Collider>();
+        bird.GetInChildren(colliders, inactive: true);
+        // Zones, bullets and bombs look for it there, and a second one would end a take-off by leaving.
+        if (bird.Tag != "Player" || colliders.Where(c => c.Node.Layer == Layers.Player).Select(c => c.Node).SingleOrDefault() != bird) yield return $"{bird}: has its tag and its only collider on the root";
+
+        string[] bones = ["Weapon_R", "Weapons", "UpperWing_R", "LowerWing_R", "Hand_R", "UpperWing_L", "LowerWing_L", "Hand_L", "Head", "Feet_L", "Feet_R"];
+        foreach (var hero in Item.DB!.AllItems.OfType<CharacterData>())
+        {
+            if (hero.Upgrades.Count == 0 || !hero.Name.Any(char.IsDigit)) yield return $"{hero}: needs a level, and a number in its name that chooses its head picture";
+            if (hero.HealthBarOffset.Y < 1.8f) yield return $"{hero}: its health bar hangs in its face";
+            if (hero.ModelTemplate?.Sample is not { } model || model.Get<BaseCharacterGraphics>() is not { } graphics)
+            {
+                yield return $"{hero}: needs a model";
+                continue;
+            }
+            foreach (string bone in bones)
+                if (model.FindDeep(bone) == null) yield return $"{hero}: nothing can move or hold on \"{bone}\", which its model lacks";
+            if (graphics.CharacterAnimator.Node.Get<CharacterAnimationHandler>() == null) yield return $"{hero}: nobody beside its animator hears when a jump ends";
+            Node?[] holders = [graphics.PistolGunHolderTransform, graphics.SniperGunHolderTransform, graphics.MinigunHolderTransform, graphics.ShootGunHolderTransform, graphics.RocketHolderTransform, graphics.TeslaHolderTransform];
+            if (holders.Contains(null)) yield return $"{hero}: some guns have no place on it";
+        }
+    }
 
     static IEnumerable<string> ItemFaults()
     {
@@ -103,9 +132,6 @@ public sealed class ContentTests : GameTest
         var settings = GameSettings.GetSettings()!;
         if (settings.StartingLoadout.Weapons.Contains(RevolverOnboardingDirector.Revolver)) yield return "the revolver can't be there from the start";
         if (settings.StartingLoadout is not { SelectedCharacter: not null, Weapons: [not null, ..] }) yield return "a player begins with a hero and a weapon";
-
-        foreach (var hero in items.OfType<CharacterData>())
-            if (hero.Upgrades.Count == 0 || !hero.Name.Any(char.IsDigit)) yield return $"{hero}: needs a level, and a number in its name that chooses its head picture";
 
         // The offer asks each family for three of one rarity and for one epic; the fighting ones also for two rares.
         foreach (var family in items.OfType<PerkData>().Where(p => p is { IncludeInLevelUpPool: true, MinLevel: 1 }).GroupBy(p => p.Family))

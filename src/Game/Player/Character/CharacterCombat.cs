@@ -6,8 +6,6 @@ namespace Magpie.Player;
 /// What the bird fights with: the gun in its wings, and the bags for weapons and gadgets.
 public sealed class CharacterCombat : Component
 {
-    const float GunPopScale = .8f, GunPopTime = .15f, GunReturnTime = .2f;
-
     CharacterBehaviour? _character;
     Template? _gunTemplate;
     int _smokeOverlaps;
@@ -37,13 +35,7 @@ public sealed class CharacterCombat : Component
         if (Weapon is { } gun)
         {
             gun.Init(_character, data);
-            if (playAnimation)
-            {
-                var size = gun.Node.LocalScale;
-                gun.Node.LocalScale = size * GunPopScale;
-                gun.Node.DOScale(size, GunPopTime).SetEasing(Ease.Type.BackOut);
-            }
-            if (playBounceAnimation) gun.PlayBounceAnimation();
+            if (playBounceAnimation || playAnimation) gun.PlayBounceAnimation();
             if (playParticle) gun.PlayUpgradeParticle();
         }
         _character.OrNull()?.Targeting.SetRadius(upgrade.RangeRadius);
@@ -117,18 +109,15 @@ public sealed class CharacterCombat : Component
     public void Jump()
     {
         Graphics?.Jump();
-        if (Weapon is not { } gun) return;
-        gun.Node.LocalScale = default;
-        gun.Node.Active = false;
+        ShowGun(false);
     }
 
     /// Back on the ground.
     public void SpawnWeapon()
     {
         Graphics?.EnableRig();
-        if (Weapon is not { } gun) return;
-        gun.Node.Active = true;
-        gun.Node.DOScale(1, GunReturnTime).SetCustomEasing(Ease.GetCustomEasingFunction("BackOutLight"));
+        ShowGun(true);
+        Weapon?.PlayBounceAnimation();
     }
 
     #endregion

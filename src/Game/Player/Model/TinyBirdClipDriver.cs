@@ -170,6 +170,8 @@ public sealed class TinyBirdClipDriver : Component
         else if (isBusy || poses.IsSearching) poses.Search(isBusy, BirdWorldInteractPose.Target);
         else poses.OpenLeftWing(IsPlayer ? Character!.Movement.HasMoveInput : _planarMoveAmount >= tuning.carryMoveThreshold);
         poses.Aim(target);
+        // Only now the barrel points where it does in this frame.
+        if (_boundGun.OrNull() is SniperGunBehaviour sniper) sniper.SyncLaserToBarrel();
     }
 
     #region Layers and clips
