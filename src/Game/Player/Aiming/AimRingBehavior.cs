@@ -3,6 +3,8 @@ namespace Magpie.Player;
 /// The dashed ring on the ground that shows how far the gun reaches.
 public sealed class AimRingBehavior : Component
 {
+    /// Above the ground, or both would lie in one plane.
+    const float Lift = .06f;
     const float LeastRadius = 1;
 
     // Set by the template.
@@ -64,7 +66,7 @@ public sealed class AimRingBehavior : Component
     static Vector3 At(float angle, float distance)
     {
         var (sine, cosine) = MathF.SinCos(angle * Calc.ToRadians);
-        return new(cosine * distance, 0, sine * distance);
+        return new(cosine * distance, Lift, sine * distance);
     }
 
     /// Once per frame.

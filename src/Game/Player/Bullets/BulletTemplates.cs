@@ -8,7 +8,7 @@ static class BulletTemplates
     #region Straight
 
     [Template("Bullet Pistol")] static Node Pistol() => Round("Bullet Pistol", "Pea", "B6F56A");
-    [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "F2F6FF", .26f);
+    [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "F2F6FF", .26f, spin: new(1440, 0, 0));
     [Template("Bullet Uzi")] static Node Uzi() => Round("Bullet Uzi", "Rivet", "FF9A5C", .13f, .06f);
     [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "E4FF7A", .17f);
     [Template("Bullet SCAR")] static Node Scar() => Round("Bullet SCAR", "Scarlet", "FF5A45", .22f, .11f);
@@ -23,9 +23,9 @@ static class BulletTemplates
     [Template("Bullet DoubleBarrel")] static Node DoubleBarrel() => Pellet("Bullet DoubleBarrel", "Buckshot", "FFD27A");
     [Template("Bullet Shotgun")] static Node Shotgun() => Pellet("Bullet Shotgun", "Seed", "FFF0C0");
 
-    static Node Round(string name, string mesh, string color, float width = .18f, float time = .09f)
+    static Node Round(string name, string mesh, string color, float width = .18f, float time = .09f, Vector3 spin = default)
     {
-        var (bullet, trail) = Begin(name, mesh, color, width, time);
+        var (bullet, trail) = Begin(name, mesh, color, width, time, spin);
         bullet.Add(new MinigunBulletBehavior { trailRenderer = trail });
         return bullet;
     }
@@ -42,18 +42,18 @@ static class BulletTemplates
     #region Lobbed
 
     [Template("Bullet GrenadeLauncher")]
-    static Node GrenadeLauncher() => Lobbed("Bullet GrenadeLauncher", "Egg", "FFF6E0", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/egg blast");
+    static Node GrenadeLauncher() => Lobbed("Bullet GrenadeLauncher", "Egg", "FFF6E0", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/egg blast", new(420, 0, 0));
 
     [Template("Bullet Lava")]
-    static Node Lava() => Lobbed("Bullet Lava", "Potato", "FF8A2B", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/potato blast");
+    static Node Lava() => Lobbed("Bullet Lava", "Potato", "FF8A2B", "GrenadeMissileFire_Trail", "GrenadeExplosionFire_Explosion", "effect/potato blast", new(300, 180, 0));
 
     [Template("Bullet RPG")]
-    static Node Rpg() => Lobbed("Bullet RPG", "Rocket", "FFD04A", "RocketMissileFire_Trail", "NukeConeExplosionFire_Explosion", "effect/rocket blast");
+    static Node Rpg() => Lobbed("Bullet RPG", "Rocket", "FFD04A", "RocketMissileFire_Trail", "NukeConeExplosionFire_Explosion", "effect/rocket blast", new(0, 0, 540));
 
     /// The names of the two children are how the bullet finds them.
-    static Node Lobbed(string name, string mesh, string color, string trailName, string explosionName, Template explosion)
+    static Node Lobbed(string name, string mesh, string color, string trailName, string explosionName, Template explosion, Vector3 spin)
     {
-        var (bullet, trail) = Begin(name, mesh, color, .3f, .16f);
+        var (bullet, trail) = Begin(name, mesh, color, .3f, .16f, spin);
         var smoke = ((Template)"effect/fuse").Build();
         smoke.Name = trailName;
         bullet.Add(smoke);
@@ -78,10 +78,12 @@ static class BulletTemplates
         return bullet;
     }
 
-    static (Node Bullet, Trail Trail) Begin(string name, string mesh, string color, float width, float time)
+    static (Node Bullet, Trail Trail) Begin(string name, string mesh, string color, float width, float time, Vector3 spin = default)
     {
         var bullet = new Node(name) { Layer = Layers.Bullet };
-        bullet.Add(new MeshView { Mesh = "bullet/" + mesh });
+        var model = bullet.Child("Model");
+        model.Add(new MeshView { Mesh = "bullet/" + mesh });
+        if (spin != default) model.Add(new BulletSpinVisual { localSpinDegreesPerSecond = spin });
         bullet.Add(new SphereCollider { Radius = .12f, IsTrigger = true, Swept = true });
         bullet.Add(new Body { Kinematic = true, Gravity = false, Smooth = true });
         var tint = Color.Hex(color);
