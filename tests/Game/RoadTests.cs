@@ -1,0 +1,127 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+using Magpie.Services;
+using Magpie.Tutorial;
+
+namespace Magpie.GameTests;
+
+/// From the first start on, as a newcomer plays: by keys and clicks alone, on the real islands.
+public sealed class RoadTests : HomeTest
+{
+    static WorldSave World => SaveLoadManager.Instance!.world;
+
+    [Fact]
+    public void A_newcomer_practises_and_comes_home_from_the_harbour()
+    {
+        Start(goesOn: true);
+        var player = new TestPlayer();
+        WaitForLanding();
+        Assert.Equal("Driftwood Beach", Map.LastSelectedSpawnPointName);
+        Assert.Equal(2, player.Loot(chests: 2));
+        Assert.True(player.TakeOff());
+        LeaveWithLoot();
+        Assert.Equal((1, 0), (World.CurrentWorldIndex, World.CurrentRunIndex));
+
+        Fly();
+        Assert.Equal("Fish Market", Map.LastSelectedSpawnPointName);
+        player.Loot(chests: 1);
+        for (int falls = 0; !player.TakeOff(); falls++)
+        {
+            Assert.True(falls < 4, "Nobody survives the harbour");
+            GetUp();
+        }
+        LeaveWithLoot();
+        Assert.Equal((1, 1), (World.CurrentWorldIndex, World.CurrentRunIndex));
+        Assert.True(CurrencyController.Get(CurrencyType.Coins) > 0);
+    }
+
+    static void WaitForLanding() => Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 30), "The bird has not landed");
+
+    static void LeaveWithLoot()
+    {
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIComplete>(), atMost: 10), "There is no page for the loot");
+        Assert.True(Loop.Until(() =>
+        {
+            if (Scenes.Current.Name == "Menu") return true;
+            TestPointer.Click(UIController.GetPage<UIComplete>()!.tapCatcherButton.Node);
+            Loop.Play(.5f);
+            return false;
+        }, atMost: 30), "The page of the loot can't be left");
+        Assert.True(Loop.Until(IsAtRest, atMost: 60), "Home does not come to rest");
+    }
+
+    /// Free for once, then for a video.
+    static void GetUp()
+    {
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 8), "Nobody offers a revive");
+        TestPlayer.Press(UIController.GetPage<UIGameOver>()!.reviveButton.Node);
+        Loop.Play(.2f);
+        if (Initializer.Carrier.Scene!.Find<AdDummyController>() is { rewardedVideoObject.ActiveInTree: true } video) Click(video.rewardedVideoRewardButton);
+        Assert.True(Loop.Until(() => GameController.IsGameActive && !CharacterBehaviour.IsDead, atMost: 5), "The bird does not get up");
+    }
+
+    /// Answers whatever home has to say.
+    static bool IsAtRest()
+    {
+        if (IsUnlocked) return true;
+        foreach (var window in Scenes.Current.All<ActionPopupUI>())
+            if (window is { IsOpened: true, _actionButton: { CanClick: true } button }) Click(button);
+        return false;
+    }
+
+    static void Fly()
+    {
+        Loop.Play(1);
+        TestPlayer.Press(Page._tapToPlayButton.Node);
+        Assert.True(Loop.Until(() => Scenes.Current.Name == "Game", atMost: 20), "No run begins");
+        WaitForLanding();
+    }
+
+    /// With everything that one can press: beaten and revived, given up, lost to the clock, and left by the pause.
+    [Fact]
+    public void Every_way_out_of_a_run_leads_home_with_the_right_books()
+    {
+        StartWithPractice(successes: 5);
+        ComeHome();
+        Assert.True(Loop.Until(IsAtRest, atMost: 60));
+        var player = new TestPlayer();
+        var end = new Func<UIGameOver>(() => UIController.GetPage<UIGameOver>()!);
+
+        Fly();
+        Lose(() => CharacterBehaviour.GetBehaviour()!.Health.TakeDamage(1e6f, null, "environment"));
+        GetUp();
+        while (!player.TakeOff()) GetUp();
+        LeaveWithLoot();
+        int runs = World.CurrentRunIndex;
+
+        Fly();
+        Lose(() => CharacterBehaviour.GetBehaviour()!.Health.TakeDamage(1e6f, null, "environment"));
+        GiveUp();
+        Assert.Equal((runs, true), (World.CurrentRunIndex, TutorialSaveState.IsCompleted(TutorialID.FirstLoss)));
+
+        Fly();
+        Lose(() => Scenes.Current.Find<LevelTimerController>()!.ReviveTimer(1 - LevelTimerController.RemainingTime));
+        GiveUp();
+
+        Fly();
+        TestPlayer.Press(UIController.GetPage<UIGame>()!.pauseButton.Node);
+        TestPlayer.Press(UIController.GetPage<UIGame>()!.pauseExitButton.Node);
+        Assert.True(Loop.Until(() => Scenes.Current.Name == "Menu" && IsAtRest(), atMost: 30));
+        Assert.Equal((runs, 1f), (World.CurrentRunIndex, Time.Scale));
+
+        static void Lose(Action how)
+        {
+            how();
+            Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 8), "Nobody says that the run is lost");
+        }
+
+        void GiveUp()
+        {
+            TestPlayer.Press(end().continueButton.Node);
+            Assert.True(Loop.Until(() => Scenes.Current.Name == "Menu" && IsAtRest(), atMost: 40), "The loss does not lead home");
+        }
+    }
+}

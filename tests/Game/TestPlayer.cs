@@ -1,0 +1,102 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Plays as a person does: sees what is on the screen, and answers with keys and clicks only.
+public sealed class TestPlayer
+{
+    const float Slant = .38f;
+    static readonly (KeyCode Key, Vector3 Way)[] keys = [(KeyCode.W, Vector3.UnitZ), (KeyCode.S, -Vector3.UnitZ), (KeyCode.D, Vector3.UnitX), (KeyCode.A, -Vector3.UnitX)];
+
+    readonly HashSet<KeyCode> held = [];
+    readonly NavPath path = new();
+
+    /// Where the bird was killed, and what it chose on the way.
+    public int Deaths, Perks;
+
+    static CharacterBehaviour? Bird => CharacterBehaviour.GetBehaviour();
+
+    /// Walks to a place, stands and fights on the way, and stays there until something is so. False when the time was not enough, or the bird is dead.
+    public bool Go(Vector3 goal, Func<bool> done, float atMost)
+    {
+        for (float time = 0; time < atMost && !CharacterBehaviour.IsDead; time += 1 / 60f)
+        {
+            if (done()) break;
+            if (PerkSelectionUI.Instance is { IsChoosing: true } choice) Choose(choice);
+            Steer(Bird is { } bird ? Way(bird.Node.Position, goal) : default);
+            Loop.Frame(1 / 60f);
+        }
+        Steer(default);
+        return !CharacterBehaviour.IsDead && done();
+    }
+
+    /// Guns look after themselves; the feet keep away from whoever comes too close.
+    Vector3 Way(Vector3 from, Vector3 goal)
+    {
+        BaseEnemyBehavior? enemy = CharacterBehaviour.GetClosestEnemy();
+        if (enemy.Exists() && Calc.Flat(enemy.Node.Position - from) is var to && to.Length() < 7)
+        {
+            var away = Calc.Unit(to.Length() < 4 ? -to : new(to.Z, 0, -to.X));
+            if (Nav.Ray(from, from + away * 2, out _)) return away;
+        }
+        if (Calc.Flat(goal - from).Length() < .7f) return default;
+        Nav.Path(from, goal, path);
+        var corner = path.Corners.Find(c => Calc.Flat(c - from).Length() > .05f);
+        return corner == default ? default : Calc.Unit(Calc.Flat(corner - from));
+    }
+
+    void Steer(Vector3 way)
+    {
+        foreach (var (key, side) in keys)
+        {
+            bool down = Vector3.Dot(way, side) > Slant;
+            if (down == held.Contains(key)) continue;
+            Input.Push(down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
+            if (down) held.Add(key);
+            else held.Remove(key);
+        }
+    }
+
+    void Choose(PerkSelectionUI choice)
+    {
+        Steer(default);
+        Loop.Play(1);
+        if (!choice.IsChoosing) return;
+        Press(choice.cards[0].Node);
+        Assert.True(Loop.Until(() => !choice.IsChoosing, atMost: 3), "The perk was not taken");
+        Perks++;
+    }
+
+    /// Waits until a thing can be clicked, and clicks it.
+    public static void Press(Node node, float atMost = 10)
+    {
+        Assert.True(Loop.Until(() => node.Get<Button>() is { CanClick: true }, atMost), $"{node.Path()} can't be pressed");
+        TestPointer.Click(node);
+    }
+
+    /// Opens what stands around, the nearest first.
+    public int Loot(int chests)
+    {
+        int opened = 0;
+        for (; opened < chests; opened++)
+        {
+            if (Bird is not { } bird) break;
+            var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true, OpenDuration: > 0 }).MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
+            if (next == null || !Go(next.Node.Position, () => next.Opened, atMost: 40)) break;
+            Go(next.Node.Position, () => false, atMost: 1.5f);   // The loot flies to the ground and into the bag.
+        }
+        return opened;
+    }
+
+    public bool TakeOff()
+    {
+        var bird = Bird!.Node.Position;
+        var pad = ActiveMap.ExtractionZones.MinBy(z => Vector3.Distance(z.Node.Position, bird))!;
+        return Go(pad.Node.Position, () => !GameController.IsGameActive, atMost: 200);
+    }
+}
