@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Progression;
 using Magpie.Player;
@@ -42,6 +43,9 @@ public sealed class ContentTests : GameTest
 
     [Fact]
     public void Heroes_keep_their_rules() => Assert.Empty(Check(HeroFaults));
+
+    [Fact]
+    public void Enemies_keep_their_rules() => Assert.Empty(Check(EnemyFaults));
 
     string[] Check(Func<IEnumerable<string>> faults)
     {
@@ -226,5 +230,30 @@ public sealed class ContentTests : GameTest
         if (levels is not [0, _, ..] || !levels.SequenceEqual(levels.Order())) yield return "experience levels begin at 0 and never fall";
         if (RankProgressionConfig.Load() is not { MilestoneCount: > 0 } ranks) yield return "there are no ranks";
         else if (ranks.Milestones.Zip(ranks.Milestones.Skip(1)).Any(m => m.First.toRankName != m.Second.fromRankName)) yield return "each rank begins where the one before ends";
+    }
+
+    static IEnumerable<string> EnemyFaults()
+    {
+        var enemies = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath)!.enemies;
+        if (enemies.DistinctBy(e => e.EnemyType).Count() != enemies.Length) yield return "a kind is there twice, and the second one is never found";
+        foreach (var enemy in enemies)
+        {
+            var kind = enemy.EnemyType;
+            if (enemy.EnemyTemplate?.Sample is not { } body || body.Get<BaseEnemyBehavior>() is not { } behaviour || behaviour.type != kind)
+            {
+                yield return $"{kind}: needs a template of its own kind";
+                continue;
+            }
+            var stats = enemy.Stats;
+            if (body.Layer != Layers.Enemy || body.Get<CapsuleCollider>() is not { IsTrigger: true } || body.Get<Body>() is not { Kinematic: true } || body.Get<NavAgent>() == null || body.Get<IStateMachine>() == null)
+                yield return $"{kind}: needs a trigger on the layer Enemy that is moved by an agent, and a state machine";
+            if (behaviour is { animatorRef: null } or { healthbarBehaviour: null } or { dropTable: null } or { eliteCase: null }) yield return $"{kind}: needs an animator, a health bar, loot and what it wears as an elite";
+            if (stats.hp <= 0 || stats.moveSpeed <= 0 || stats.visionRange < stats.attackDistance || stats.attackDistance <= stats.fleeDistance) yield return $"{kind}: sees farther than it attacks, and does not flee from where it attacks";
+            // Fractions are cut off.
+            if (stats.damage.firstValue <= 4) yield return $"{kind}: its damage is lost where raiders are weak";
+            if (enemy.coinDropRange.max <= enemy.coinDropRange.min) yield return $"{kind}: the upper end of its coins never falls";
+        }
+        foreach (var type in Assets.Load<SpawnSettings>(SpawnSettings.ResourcePath)!.enemySpawnWeights.Keys)
+            if (enemies.All(e => e.EnemyType != type)) yield return $"{type} joins runs, but nobody knows it";
     }
 }

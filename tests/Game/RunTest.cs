@@ -1,5 +1,6 @@
 using System.Numerics;
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
@@ -26,7 +27,11 @@ public abstract class RunTest : ItemsTest
             ((List<MapUnlockData>)world.MapCheckpoints).Add(new() { Map = new() { guid = name, mapTemplate = MapTemplate, duration = 120, xpAmount = 100 } });
             Assets.Put("ScriptableData/Worlds/" + name, world);
         }
+        if (!HasRaiders) Assets.Put(SpawnSettings.ResourcePath, new SpawnSettings { maxTotalEnemies = 0 });
     }
+
+    /// Who comes by himself, besides those on the map.
+    protected virtual bool HasRaiders => false;
 
     protected virtual Template MapTemplate => "test/run field";
 

@@ -79,7 +79,7 @@ public sealed class DemoStateMachine : AbstractStateMachine<DemoStateMachine.Sta
 
     bool FromFollowing(out State next)
     {
-        next = State.Attacking;
-        return _enemy.IsTargetInAttackRange && _enemy.IsTargetInSight && _enemy.CanAttackCurrentTarget;
+        next = _enemy.IsAggroBlockedBySmoke ? State.Patrolling : State.Attacking;
+        return next == State.Patrolling || _enemy.IsTargetInAttackRange && _enemy.IsTargetInSight && _enemy.CanAttackCurrentTarget;
     }
 }

@@ -69,8 +69,8 @@ public class RangeStateMachine : AbstractStateMachine<RangeStateMachine.State>
 
     bool FromFollowing(out State next)
     {
-        next = Enemy.IsTargetInFleeRange ? State.Fleeing : AttackBegin;
-        return next == State.Fleeing || IsReadyWhileFollowing;
+        next = Enemy.IsAggroBlockedBySmoke ? State.Patrolling : Enemy.IsTargetInFleeRange ? State.Fleeing : AttackBegin;
+        return next != AttackBegin || IsReadyWhileFollowing;
     }
 
     bool FromFleeing(out State next)

@@ -1,0 +1,245 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Raiders and the bird, in the yard.
+public sealed class RaiderTests : ItemsTest
+{
+    static CharacterBehaviour Bird => PlayerYard.Bird;
+
+    void Open(int world = 1, int successes = 9, ulong seed = 1)
+    {
+        StartIn(world, successes, seed);
+        RunLootDirector.Init(Item.DB, null);
+        RaiderYard.Open();
+    }
+
+    static float DistanceToBird(BaseEnemyBehavior raider) => Vector3.Distance(raider.Node.Position, Bird.Node.Position);
+    static bool IsAt(BaseEnemyBehavior raider, Vector3 place, float by = 1.2f) => Vector3.Distance(raider.Node.Position, place) < by;
+    static void Hide(bool inSmoke) => Bird.Combat.ModifySmokeOverlap(inSmoke ? 1 : -1);
+
+    static void Hit(BaseEnemyBehavior raider, float damage, Node? attacker = null, bool dropLoot = true) =>
+        raider.TakeDamage(damage, raider.Node.Position, Vector3.UnitZ, dropLoot, attacker, isCritical: false, isFinisher: false);
+
+    /// Strolls, notices the bird, loses it in smoke, strolls again, hurts it, dies and comes back as if nothing had been.
+    [Theory]
+    [InlineData("pistol", 13)]
+    [InlineData("rifle", 14)]
+    [InlineData("cowboy", 13)]
+    [InlineData("shotguner", 12)]
+    [InlineData("sniper", 18)]
+    [InlineData("bat", 12)]
+    [InlineData("grenader", 14)]
+    [InlineData("demo", 12)]
+    public void The_life_of_a_raider(string kind, float sight)
+    {
+        Open();
+        Vector3 here = new(-4, 0, -26), there = new(4, 0, -26);
+        var raider = RaiderYard.Add("enemy/" + kind, here, patrol: [here, there]);
+        Assert.True(Loop.Until(() => IsAt(raider, there), atMost: 9) && Loop.Until(() => IsAt(raider, here), atMost: 9), "It does not stroll");
+
+        // The bird comes up to the edge of its sight, and a step closer.
+        Bird.Movement.SetPosition(raider.Node.Position + new Vector3(0, 0, sight + .5f));
+        Loop.Play(.5f);
+        Assert.True(IsAt(raider, here, 2), "It sees too far");
+        Bird.Movement.SetPosition(raider.Node.Position + new Vector3(0, 0, sight - .5f));
+        float before = DistanceToBird(raider);
+        Loop.Play(.6f);
+        Assert.True(DistanceToBird(raider) < before - .8f || kind == "sniper" && raider.Node.FindDeep("Laser Pointer")!.Active, "It has not noticed the bird");
+
+        Hide(true);
+        Assert.True(Loop.Until(() => IsAt(raider, there), atMost: 15), "It does not go back to where it strolled");
+        Hide(false);
+
+        Bird.Movement.SetPosition(raider.Node.Position + new Vector3(0, 0, 6));
+        float health = Bird.Health.CurrentHealth;
+        Assert.True(Loop.Until(() => Bird.Health.CurrentHealth < health, atMost: 6), "It does no harm");
+
+        if (kind != "demo") Hit(raider, 10000, Bird.Node);
+        Loop.Play(1);
+        Assert.True(raider.IsDead && !raider.Node.Active);
+        Assert.NotEmpty(Drop.ActiveObjects);
+
+        Hide(true);
+        raider.Respawn(there);
+        Assert.True(raider is { IsDead: false, HasTakenDamage: false, LastAttacker: null } && raider.CurrentHealth == raider.MaxHealth);
+        Assert.True(Loop.Until(() => IsAt(raider, here), atMost: 9), "It does not stroll any more");
+        Hide(false);
+        Bird.Movement.SetPosition(raider.Node.Position + new Vector3(0, 0, 6));
+        health = Bird.Health.CurrentHealth;
+        Assert.True(Loop.Until(() => Bird.Health.CurrentHealth < health, atMost: 6), "It does no harm any more");
+    }
+
+    /// An order that comes too early after the last one is carried out later, or it would stand about for good.
+    [Fact]
+    public void Whoever_loses_the_bird_goes_back_to_his_place()
+    {
+        for (ulong seed = 1; seed <= 50; seed++)
+        {
+            Open(seed: seed);
+            var post = new Vector3(0, 0, -26);
+            var raider = RaiderYard.Add("enemy/pistol", post + new Vector3(0, 0, 8), patrol: post);
+            Bird.Movement.SetPosition(new(0, 0, -7));
+            Loop.Play(.1f + seed * .007f);
+            Hide(true);
+            Loop.Play(1);
+            Assert.True(raider.NavMeshAgent!.Velocity.Z < -1, $"Seed {seed}: it does not walk back");
+        }
+    }
+
+    /// At the same place many would only reach its edge.
+    [Theory]
+    [InlineData("bat", 8)]
+    [InlineData("demo", 5)]
+    public void Each_of_a_crowd_comes_near_enough_to_strike(string kind, int count)
+    {
+        Open();
+        Bird.Movement.SetPosition(new(0, 0, -10));
+        int strikes = 0;
+        var crowd = Enumerable.Range(0, count).Select(i => RaiderYard.Add("enemy/" + kind, new(i % 4 - 1.5f, 0, -20 - i / 4))).ToArray();
+        var struck = new HashSet<BaseEnemyBehavior>();
+        BaseEnemyBehavior.OnDiedEvent += enemy => struck.Add(enemy);
+        foreach (var raider in crowd) raider.OnAttackFinished += () => struck.Add(raider);
+        Loop.Until(() => { Bird.Health.Heal(1000f, false); return (strikes = struck.Count) == count; }, atMost: 8);
+        Assert.Equal(count, strikes);
+    }
+
+    [Fact]
+    public void A_bomber_blows_up_whoever_stands_around_but_not_when_it_is_shot()
+    {
+        Open();
+        Bird.Movement.SetPosition(new(0, 0, -10));
+        var bomber = RaiderYard.Add("enemy/demo", new(0, 0, -12));
+        BaseEnemyBehavior[] others = [RaiderYard.Add("enemy/bat", new(2, 0, -13)), RaiderYard.Add("enemy/bat", new(-2, 0, -13)), RaiderYard.Add("enemy/bat", new(0, 0, -14.5f)), RaiderYard.Add("enemy/bat", new(0, 0, -22))];
+        foreach (var other in others) other.Node.Get<IStateMachine>()!.StopMachine();
+        Scenes.Current.Add(new Node("Director")).Add(new EnemyDirector());
+        foreach (var other in others) EnemyDirector.Instance!.RegisterEnemy(other);
+        int[] hits = new int[4];
+        for (int i = 0; i < 4; i++)
+        {
+            int k = i;
+            others[i].OnTakenDamage += () => hits[k]++;
+            Hit(others[i], others[i].CurrentHealth - 1);
+        }
+        float health = Bird.Health.CurrentHealth;
+        Assert.True(Loop.Until(() => bomber.IsDead, atMost: 4));
+        Assert.Equal([2, 2, 2, 1], hits);
+        Assert.Equal([true, true, true, false], others.Select(o => o.IsDead));
+        Assert.True(Bird.Health.CurrentHealth < health);
+
+        bomber.Respawn(new(0, 0, -12));
+        Loop.Play(1);
+        health = Bird.Health.CurrentHealth;
+        Hit(bomber, 10000);
+        Loop.Play(2);
+        Assert.Equal(health, Bird.Health.CurrentHealth);
+    }
+
+    #region Strength and rewards
+
+    [Theory]
+    [InlineData(100, 10, true)]
+    [InlineData(100, 9.9f, false)]
+    [InlineData(5, .9f, false)]         // at least one point, however small it is
+    [InlineData(5, 1, true)]
+    public void Helping_to_beat_somebody_begins_at_a_tenth_of_his_health(float health, float damage, bool isPaid)
+    {
+        Open();
+        LevelController.CurrentWorld = null;
+        var raider = TestRaider.Stand(new(0, 0, -8), health: health);
+        var stranger = Scenes.Current.Add(new Node("Stranger"));
+        Hit(raider, damage, Bird.Node);
+        Hit(raider, health, stranger);
+        Assert.Equal((true, isPaid, stranger), (raider.IsDead, raider.HasPlayerAssistDamage, raider.LastAttacker));
+    }
+
+    /// The factor on health and damage: by the world and the way through it, and more for a strong bird.
+    [Theory]
+    [InlineData(0, 0, 0, .5f)]
+    [InlineData(1, 9, 0, .7f)]
+    [InlineData(1, 9, 3000, 1.05f)]
+    [InlineData(1, 9, 6000, 1.4f)]
+    [InlineData(1, 0, 0, .5f)]          // the first runs are gentler
+    public void Raiders_grow_with_the_world(int world, int successes, int loot, float expected)
+    {
+        StartIn(world, successes);
+        SaveLoadManager.Instance!.world.DebugSetProgress(world, loot, successes);
+        LevelController.RefreshCurrentWorld();
+        float power = CharactersController.CurrentGeneralPower / 100f * LevelController.CurrentWorld!.PlayerPowerMultiplier;
+        Assert.True(power > 0);
+        Assert.Equal(expected + power, EnemyStats.CurrentDifficultyMultiplier, .001);
+        var stats = new EnemyStats { hp = 100, damage = new(10, 12) };
+        Assert.Equal(100 * (expected + power), stats.Hp, .1);
+        Assert.Equal((int)(12 * (expected + power)), stats.Damage.secondValue);
+    }
+
+    [Fact]
+    public void Elites_are_golden_and_twice_as_strong()
+    {
+        Open();
+        LevelController.CurrentWorld = null;
+        var plain = RaiderYard.Add("enemy/rifle", new(-3, 0, -20));
+        var elite = RaiderYard.Add("enemy/rifle", new(3, 0, -20), EnemyTier.Elite);
+        Assert.Equal((75, 150), (plain.MaxHealth, elite.MaxHealth));
+        for (int i = 0; i < 50; i++)
+        {
+            Assert.InRange(plain.GetCurrentDamage(), 6, 8);
+            Assert.InRange(elite.GetCurrentDamage(), 9, 12);
+        }
+        Assert.All(elite.animatorRef!.Node.GetAll<MeshView>(), view => Assert.EndsWith(" elite", view.Mesh.Name));
+        Assert.All(plain.animatorRef!.Node.GetAll<MeshView>(), view => Assert.False(view.Mesh.Name.EndsWith(" elite")));
+    }
+
+    #endregion
+
+    #region Bodies and bullets
+
+    /// Shots push, each less than the one before, until there is a pause.
+    [Fact]
+    public void Hits_push_it_back()
+    {
+        Open();
+        var raider = TestRaider.Stand(new(0, 0, -8), health: 10000);
+        float[] steps = new float[4];
+        for (int i = 0; i < 4; i++)
+        {
+            float before = raider.Node.Position.Z;
+            Hit(raider, 1, Bird.Node);
+            steps[i] = before - raider.Node.Position.Z;
+        }
+        Assert.Equal([.2f, .16f, .128f, .1024f], steps, (a, b) => MathF.Abs(a - b) < .001f);
+    }
+
+    public enum Between { Nothing, Wall, Raider }
+
+    /// Two steps behind a wall a long barrel pokes through it.
+    [Theory]
+    [InlineData("rifle", Between.Nothing, true)]
+    [InlineData("rifle", Between.Raider, true)]
+    [InlineData("rifle", Between.Wall, false)]
+    [InlineData("sniper", Between.Wall, false)]
+    public void What_stops_a_bullet(string kind, Between between, bool isHit)
+    {
+        Open();
+        Bird.Movement.SetPosition(new(0, 0, -10));
+        var raider = RaiderYard.Add("enemy/" + kind, new(0, 0, -16));
+        if (between == Between.Wall) PlayerYard.Block(Scenes.Current.Add(new Node("Walls")), "Wall", Layers.Obstacle, new(0, 2, -15.4f), new(40, 4, .2f));
+        if (between == Between.Raider) TestRaider.Stand(new(0, 0, -13), health: 1000);
+        float health = Bird.Health.CurrentHealth;
+        // Also one who does not see the bird would fire.
+        for (int i = 0; i < 4; i++)
+        {
+            raider.Node.Rotation = Quaternion.Identity;
+            raider.Attack();
+            Loop.Play(.7f);
+        }
+        Assert.Equal(isHit, Bird.Health.CurrentHealth < health);
+    }
+
+    #endregion
+}

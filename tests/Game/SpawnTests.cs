@@ -1,0 +1,154 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// How raiders come into a run: those on the map, the beaten ones who return, and new groups.
+public sealed class SpawnTests : RunTest
+{
+    static SpawnSettings settings = new();
+
+    protected override bool HasRaiders => true;
+    protected override Template MapTemplate => "test/guarded field";
+    static EnemyDirector Director => EnemyDirector.Instance!;
+
+    protected override void Prepare()
+    {
+        base.Prepare();
+        Assets.Put(SpawnSettings.ResourcePath, settings);
+    }
+
+    /// The bird lands in the middle. One raider stands beside it, one at the edge of the safe circle, two beyond it.
+    [Template("test/guarded field")]
+    static Node Build()
+    {
+        var map = Field(new Vector3(0, 0, 90));
+        var enemies = map.Child("Enemies");
+        foreach (float x in (float[])[3, 25, 25.2f, 60])
+        {
+            var raider = ((Template)"enemy/pistol").Build();
+            (raider.Name, raider.LocalPosition) = ($"Raider {x}", new(x, 0, 0));
+            raider.Get<BaseEnemyBehavior>()!.respawnTime = 5;
+            enemies.Add(raider);
+        }
+        enemies.Children[3].Get<BaseEnemyBehavior>()!.tier = EnemyTier.Elite;
+        var rules = map.Add(new WeatherEnemyRules());
+        JsonMap.Fill(rules, """
+            { "rules": [
+                { "sourceType": "Pistol", "replacements": [{ "preset": "Night", "replacementType": "Pistol" }, { "preset": "Rainy Day", "replacementType": "BatMelee" }] },
+                { "sourceType": "Pistol", "replacements": [{ "preset": "Night", "replacementType": "Demo" }] },
+                { "sourceType": "Rifle", "replacements": [{ "preset": "Night", "replacementType": "Sniper" }] }
+            ] }
+            """, strict: true);
+        map.Get<Map>()!.AutoFindReferences();
+        return map;
+    }
+
+    void Land(SpawnSettings wanted, int world = 1)
+    {
+        settings = wanted;
+        base.Land(world);
+        // Nobody shall die of what is looked at here.
+        Bird.Health.MakeInvulnerable(10000);
+    }
+
+    static SpawnSettings Quiet => new() { dynamicSpawnBaseWeight = -10 };
+
+    static BaseEnemyBehavior Placed(float x) => ActiveMap.Enemies.Single(e => e!.Node.Name == $"Raider {x}")!;
+    static bool IsSeen(Vector3 place) => !GameplayCameraVisibility.IsWorldPositionOffScreen(place, 0, 0);
+
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(0, 4)]      // on the practice island everybody is there from the start
+    public void Nobody_waits_where_the_bird_lands(int world, int atOnce)
+    {
+        Land(Quiet, world);
+        Assert.Equal(atOnce, Director.ActiveEnemies.Count);
+        if (world == 0) return;
+
+        var waiting = Placed(3);
+        Assert.True(waiting.IsDead && waiting.Node.GetInChildren<View>() == null && waiting.Node.GetInChildren<Collider>() is not { Enabled: true });
+        bool[] collidersBefore = [.. ((Template)"enemy/pistol").Sample.GetAll<Collider>().Select(c => c.Enabled)];
+
+        // It comes when the bird is away and does not look.
+        Loop.Play(3);
+        Assert.Equal(3, Director.ActiveEnemies.Count);
+        Bird.Movement.SetPosition(new(0, 0, 11.9f));
+        Loop.Play(2);
+        Assert.True(waiting.IsDead);
+        Bird.Movement.SetPosition(new(0, 0, 40));
+        Loop.Play(2);
+        Assert.Equal(4, Director.ActiveEnemies.Count);
+        Assert.True(!waiting.IsDead && waiting.Node.GetInChildren<View>() != null);
+        Assert.Equal(collidersBefore, waiting.Node.GetAll<Collider>().Select(c => c.Enabled));
+    }
+
+    [Theory]
+    [InlineData(40, 8, 20, true)]
+    [InlineData(40, 3, 20, false)]      // too early
+    [InlineData(74, 8, 20, false)]      // right beside the bird
+    [InlineData(40, 8, 1, false)]       // there are enough
+    public void The_beaten_come_back(float birdAt, float after, int most, bool comes)
+    {
+        Land(new() { dynamicSpawnBaseWeight = -10, maxTotalEnemies = most });
+        Assets.Put(RunBalanceConfig.ResourcePath, new RunBalanceConfig { earlySpawnBalanceToRunIndex = -1 });
+        var raider = Placed(60);
+        Bird.Movement.SetPosition(new(birdAt, 0, 0));
+        raider.TakeDamage(10000, default, default, true, null, false, false);
+        Assert.DoesNotContain(raider, Director.ActiveEnemies);
+        Loop.Play(after);
+        Assert.Equal(comes, !raider.IsDead && Director.ActiveEnemies.Count(e => e == raider) == 1);
+    }
+
+    /// Only the first rule for a kind counts.
+    [Theory]
+    [InlineData("Day", EnemyType.Pistol, EnemyType.Rifle)]
+    [InlineData("Rainy Day", EnemyType.BatMelee, EnemyType.Rifle)]
+    [InlineData("Night", EnemyType.Pistol, EnemyType.Sniper)]
+    public void Others_come_in_another_weather(string weather, EnemyType instead, EnemyType insteadOfRifle)
+    {
+        settings = Quiet;
+        StartIn(world: 1, successes: 3);
+        RunEnvironmentSelection.SetPending(Assets.Load<RunEnvironmentPreset>("Weather/" + weather));
+        LandAgain();
+        Assert.All(ActiveMap.Enemies, enemy => Assert.Equal((instead, 5), (enemy!.EnemyType, enemy.respawnTime)));
+        Assert.Equal([3, 25, 25.2f, 60], ActiveMap.Enemies.Select(e => e!.Node.Position.X));
+        Assert.Equal((EnemyTier.Elite, true), (ActiveMap.Enemies[3]!.Tier, Director.ActiveEnemies.Contains(ActiveMap.Enemies[3]!)));
+        Assert.Equal((instead, insteadOfRifle), (WeatherEnemySubstitution.Resolve(EnemyType.Pistol), WeatherEnemySubstitution.Resolve(EnemyType.Rifle)));
+    }
+
+    /// Three minutes, in which the bird walks about and beats everybody who comes near.
+    [Fact]
+    public void New_groups_come_unseen_and_never_too_many()
+    {
+        Land(new() { dynamicSpawnBaseWeight = 10, dynamicSpawnEvaluationInterval = 2, maxTotalEnemies = 12, enemySpawnWeights = new() { [EnemyType.Pistol] = 1, [EnemyType.BatMelee] = 1 } });
+        var known = new HashSet<BaseEnemyBehavior>(Director.ActiveEnemies);
+        var nodes = new HashSet<Node>();
+        int came = 0;
+        for (int i = 0; i < 180 * 30; i++)
+        {
+            if (i % 90 == 0) Bird.Movement.SetPosition(new(Rng.Look.Float(-60, 60), 0, Rng.Look.Float(-60, 60)));
+            bool isNewPlace = i % 90 < 3;
+            Loop.Frame(1 / 30f);
+            Assert.InRange(Director.ActiveEnemies.Count, 0, 12);
+            Assert.Equal(Director.ActiveEnemies.Count, Director.ActiveEnemies.Distinct().Count());
+            foreach (var enemy in Director.ActiveEnemies)
+            {
+                if (!known.Add(enemy)) continue;
+                came++;
+                nodes.Add(enemy.Node);
+                Assert.True(isNewPlace || !IsSeen(enemy.Node.Position), "Somebody appeared on the screen");
+                Assert.True(isNewPlace || Vector3.Distance(enemy.Node.Position, Bird.Node.Position) >= 14.9f);
+            }
+            known.RemoveWhere(e => !Director.ActiveEnemies.Contains(e));
+            if (i % 30 == 0)
+                foreach (var enemy in Director.ActiveEnemies.Where(e => Vector3.Distance(e.Node.Position, Bird.Node.Position) < 30).ToArray()) enemy.TakeDamage(10000, default, default, false, null, false, false);
+        }
+        Assert.True(came > 40, $"only {came} came");
+        // The dead are used again.
+        Assert.True(nodes.Count < came / 2, $"{nodes.Count} for {came}");
+    }
+}
