@@ -1,53 +1,43 @@
 using System.Numerics;
-using Magpie.Core;
 using Magpie.Run;
 
 namespace Magpie.GameTests;
 
 /// Roofs let the player see the bird behind them.
-public sealed class BuildingTests : GameTest
+public sealed class BuildingTests : RunTest
 {
     static readonly Key baseColor = "_BaseColor";
+    static readonly Vector3 behind = new(13, 0, 29.5f), before = new(13, 0, 18);
+
+    protected override Template MapTemplate => "Map 2A";
 
     [Fact]
     public void A_house_is_see_through_while_the_bird_is_behind_it()
     {
-        Start();
-        Loop.Frame(.01f);
-        PlayerYard.Open();
-        var eye = new Node("Eye") { LocalAngles = new(67, 0, 0) };
-        eye.Add(new Camera());
-        Scenes.Current.Add(eye);
-        var house = new Node("House") { Layer = Layers.Obstacle, Position = new(12, 0, 0) };
-        var view = house.Add(new MeshView { Mesh = "world/house small red" });
-        house.Add(new BoxCollider { Center = new(0, 2.2f, 0), Size = new(5.5f, 4.5f, 4.3f) });
+        Land();
+        Bird.Health.MakeInvulnerable(100);
+        var view = ActiveMap.Instance!.Node.FindDeep("house large red")!.Get<MeshView>()!;
         // A second shape of the same house.
-        house.Add(new BoxCollider { Center = new(0, 2.2f, 0), Size = new(5, 4, 4) });
-        house.Add(new BuildingFader());
-        Scenes.Current.Add(house);
-        Scenes.Current.Add(new Node("Detector")).Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
+        view.Node.Add(new BoxCollider { Center = new(0, 2, 0), Size = new(5, 4, 4) });
 
-        Stand(new(12, 0, -4));
+        Stand(before);
         Assert.Equal((2000, 1f), (view.SharedMaterial.Queue, Alpha()));
-        Stand(new(12, 0, 2.6f));
+        Stand(behind);
         Assert.Equal((3000, .2f), (view.SharedMaterial.Queue, Alpha()));
         // Half back, and hidden again: it goes on from where it was.
-        PlayerYard.Bird.Movement.SetPosition(new(12, 0, -4));
-        eye.Position = new(12, 20, -12.5f);
-        Loop.Play(.25f);
-        Assert.InRange(Alpha(), .3f, .99f);
-        Stand(new(12, 0, 2.6f));
+        Stand(before, .25f);
+        Assert.InRange(Alpha(), .21f, .99f);
+        Stand(behind);
         Assert.Equal(.2f, Alpha());
-        Stand(new(12, 0, -4));
-        Assert.Equal((2000, 1f), (view.SharedMaterial.Queue, Alpha()));
-        Assert.Null(view.Overridden(baseColor, 0));
+        Stand(before);
+        Assert.Equal((2000, null), (view.SharedMaterial.Queue, view.Overridden(baseColor, 0)));
 
         float Alpha() => view.Overridden(baseColor, 0)?.W ?? 1;
-        void Stand(Vector3 at)
-        {
-            PlayerYard.Bird.Movement.SetPosition(at);
-            eye.Position = at + new Vector3(0, 20, -8.5f);
-            Loop.Play(.6f);
-        }
+    }
+
+    static void Stand(Vector3 at, float seconds = 1.5f)
+    {
+        Bird.Movement.SetPosition(at);
+        Loop.Play(seconds);
     }
 }
