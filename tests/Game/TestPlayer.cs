@@ -10,11 +10,13 @@ namespace Magpie.GameTests;
 /// Plays as a person does: sees what is on the screen, and answers with keys and clicks only.
 public sealed class TestPlayer
 {
-    const float Slant = .38f;
+    /// How far a way may lean before a second key is pressed. Who stands before a corner leans at once.
+    const float Slant = .38f, SlantAtCorner = .05f;
     static readonly (KeyCode Key, Vector3 Way)[] keys = [(KeyCode.W, Vector3.UnitZ), (KeyCode.S, -Vector3.UnitZ), (KeyCode.D, Vector3.UnitX), (KeyCode.A, -Vector3.UnitX)];
 
     readonly HashSet<KeyCode> held = [];
     readonly NavPath path = new();
+    Vector3 lastPlace;
 
     /// Where the bird was killed, and what it chose on the way.
     public int Deaths, Perks;
@@ -52,9 +54,12 @@ public sealed class TestPlayer
 
     void Steer(Vector3 way)
     {
+        var place = Bird?.Node.Position ?? default;
+        float slant = held.Count > 0 && Vector3.Distance(place, lastPlace) < .01f ? SlantAtCorner : Slant;
+        lastPlace = place;
         foreach (var (key, side) in keys)
         {
-            bool down = Vector3.Dot(way, side) > Slant;
+            bool down = Vector3.Dot(way, side) > slant;
             if (down == held.Contains(key)) continue;
             Input.Push(down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
             if (down) held.Add(key);
