@@ -230,6 +230,12 @@ public sealed class ContentTests : GameTest
         if (levels is not [0, _, ..] || !levels.SequenceEqual(levels.Order())) yield return "experience levels begin at 0 and never fall";
         if (RankProgressionConfig.Load() is not { MilestoneCount: > 0 } ranks) yield return "there are no ranks";
         else if (ranks.Milestones.Zip(ranks.Milestones.Skip(1)).Any(m => m.First.toRankName != m.Second.fromRankName)) yield return "each rank begins where the one before ends";
+        else
+            foreach (var rank in ranks.Milestones)
+            {
+                if (rank.popupPresentation == null || rank.leftBadgeSprite == null || rank.rightBadgeSprite == null) yield return $"{rank.toRankName} needs two badges and a window";
+                if (rank.BossUnlockAtRun > 0 && rank.bossUnlockPrefab == null) yield return $"{rank.toRankName} announces a boss that is not there";
+            }
     }
 
     static IEnumerable<string> EnemyFaults()

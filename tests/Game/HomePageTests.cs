@@ -130,6 +130,17 @@ public sealed class HomePageTests : HomeTest, IDevice
         Assert.Equal(["second", "third"], heard);
     }
 
+    [Fact]
+    public void A_quiet_nest_costs_no_memory()
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(3);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int frame = 0; frame < 100; frame++) Loop.Frame(1 / 60f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     #region Settings
 
     [Theory]

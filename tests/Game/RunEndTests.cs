@@ -161,7 +161,13 @@ public sealed class RunEndTests : RunTest
             End(luck.Next(7));
             Loop.Play(1);
             Assert.Equal("Menu", Scenes.Current.Name);
-            if (run is 10 or 100) left.Add(CountAll());
+            if (run is 10 or 100)
+            {
+                // Home is full of what the run has earned.
+                Scenes.Load(Nowhere);
+                Loop.Play(1);
+                left.Add(CountAll());
+            }
             if (run < 100) LandAgain();
         }
         // What one run leaves differs a little from what another does.

@@ -35,9 +35,18 @@ public sealed class MainMenuController : Component
         pedestalBehavior.Init();
     }
 
+    /// Nothing is to be missed behind the loading picture.
     protected override void OnStart()
     {
         GameLoading.MarkAsReadyToHide();
+        if (GameLoading.IsLoading) GameLoading.OnLoadingFinished += Begin;
+        else Begin();
+    }
+
+    protected override void OnDestroy() => GameLoading.OnLoadingFinished -= Begin;
+
+    static void Begin()
+    {
         if (WorldSaveController.WorldIndex != 0)
         {
             StartupSequenceDirector.Instance.OrNull()?.PlayStartupSequence();
@@ -47,18 +56,9 @@ public sealed class MainMenuController : Component
             WorldSaveController.IncrementWorldIndex();
             Scenes.Load(Scenes.Current.Name);
         }
-        else if (GameLoading.IsLoading)
-        {
-            // The landing is not to be missed behind the loading picture.
-            GameLoading.OnLoadingFinished += LoadGame;
-        }
         else
         {
-            LoadGame();
+            Scenes.Load("Game");
         }
     }
-
-    protected override void OnDestroy() => GameLoading.OnLoadingFinished -= LoadGame;
-
-    static void LoadGame() => Scenes.Load("Game");
 }

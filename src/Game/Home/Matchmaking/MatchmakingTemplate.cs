@@ -20,8 +20,8 @@ static class MatchmakingTemplate
         status.Rect.Hang(new(.5f, .5f), new(0, 630), new(960, 100));
 
         var plate = content.Panel("Plate", new(960, 960));
-        var grid = plate.Child("Birds").Hang(new(.5f), new(0, 4), new(Cell * Columns + Style.Gap, Cell * Columns + Style.Gap));
-        grid.Add(new GridLayout { Cell = new(Cell, Cell), Columns = Columns, Align = TextAlign.Center });
+        var grid = plate.Child("Birds").Hang(new(.5f), new(0, 4), new(Cell * Columns, Cell * Columns));
+        grid.Add(new GridLayout { Cell = new(Cell, Cell), Columns = Columns });
 
         var bar = content.Bar("Progress", new(760, 66), Style.Good);
         bar.Rect.Anchored = new(0, -560);

@@ -131,7 +131,7 @@ static class PopupTemplates
             content.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
             var sign = content.Picture("Icon", null, new(76, 76));
             var text = content.Text("Text", "", Style.Body);
-            text.Rect.Hang(new(.5f), default, new(600, 80));
+            text.Rect.Hang(new(.5f), default, new(566, 80));
             return new(line.Add(new CanvasGroup()), sign, text);
         }
     }
@@ -198,7 +198,7 @@ static class PopupTemplates
     /// Slides up from behind the tab bar.
     static void Message(RectNode canvas)
     {
-        var message = canvas.Child("Message").Hang(new(.5f, 0), new(0, 420), new(900, 130));
+        var message = canvas.Child("Message").Hang(new(.5f, 0), new(0, 730), new(920, 130));
         message.Add(new Image { Sprite = "toast", Kind = ImageKind.Sliced, TakesInput = false });
         var text = message.Text("Text", "", Style.Body);
         text.Rect.Fill(new Padding(40, 12));

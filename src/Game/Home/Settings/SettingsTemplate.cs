@@ -4,7 +4,7 @@ namespace Magpie.Home;
 
 static class SettingsTemplate
 {
-    const float RowHeight = 156, Head = 190, Foot = 230;
+    const float RowHeight = 150, Spacing = 16, Head = 190, Foot = 230;
 
     public static void Build(RectNode popups)
     {
@@ -22,8 +22,8 @@ static class SettingsTemplate
         var done = panel.Button("Done Button", new(420, 150), Tone.Yellow, "Done");
         done.Rect.Hang(new(.5f, 0), new(0, 50), done.Rect.Size);
 
-        var content = panel.Child("Content").Fill(new Padding(60, 60, Head, Foot));
-        content.Add(new ColumnLayout { Align = TextAlign.Top });
+        var content = panel.Child("Content").Fill(new Padding(60, 60, Head, Foot + 2 * Spacing));
+        content.Add(new ColumnLayout { Spacing = Spacing, Align = TextAlign.Top });
         Toggle(content, "Music", "sign/music", AudioType.Music);
         Toggle(content, "Sounds", "sign/sound", AudioType.Sound);
         Toggle(content, "Vibration", "sign/vibration", null);
