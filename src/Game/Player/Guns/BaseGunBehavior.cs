@@ -16,15 +16,15 @@ public abstract class BaseGunBehavior : Component
     static readonly Collider[] AimOverlapHits = new Collider[16];
 
     // Set by the template.
-    public AnimClip? characterShootAnimation { get; init; }
-    public required GunPoseHandler poseHandler { get; init; }
-    public GunHolder gunHolder { get; init; } = new();
+    public AnimClip? characterShootAnimation { get; set; }
+    public GunPoseHandler poseHandler { get; set; } = null!;
+    public GunHolder gunHolder { get; set; } = new();
     public LayerMask targetLayers { get; init; } = LayerMask.Of(Layers.Obstacle, Layers.Enemy);
     /// The muzzle.
-    public Node? shootPoint { get; init; }
+    public Node? shootPoint { get; set; }
     public Vector3 upgradeParticleOffset { get; init; }
     public float upgradeParticleSize { get; init; } = 1;
-    public GunModel? gunModel { get; init; }
+    public GunModel? gunModel { get; set; }
 
     WeaponLaserSight? _laserSight;
     Node? _leftHandRigController, _rightHandRigController;

@@ -5,69 +5,90 @@ namespace Magpie.Player;
 /// How the guns are put together. Birds choose their movements by the name of the gun in their wings.
 static class GunTemplates
 {
-    /// The gun itself belongs to whoever holds it; its model below is thrown back by the shots.
-    readonly record struct Parts(Node Gun, GunModel Model, GunPoseHandler Pose, GunHolder Holder, Node Muzzle, ParticleEffect? Flash);
+    const string Shoot = "ShootSingleshotOneWeapon", Rattle = "Shoot Auto", Lean = "Shoot Flame";
+
+    /// A gun in the making. The gun itself belongs to whoever holds it; its model below is thrown back by the shots, the muzzle rising so many degrees for each metre.
+    sealed class Parts
+    {
+        readonly Node gun, body;
+        readonly GunModel model;
+
+        public Parts(string name, float rise)
+        {
+            gun = new("Gun " + name);
+            body = gun.Child("Model");
+            body.Add(new MeshView { Mesh = "weapon/" + name });
+            model = body.Add(new GunModel { Rise = rise });
+            Muzzle = Bone("Muzzle");
+        }
+
+        public Node Muzzle { get; }
+        public Node Bone(string name) => body.FindDeep(name)!;
+
+        /// In the colour of what the gun fires.
+        public ParticleEffect Flash(string kind, string color = "FFFFFF", float size = 1)
+        {
+            var flash = Muzzle.Add(((Template)("effect/muzzle " + kind)).Build());
+            flash.LocalScale = new(size);
+            var effects = new List<ParticleEffect>();
+            flash.GetInChildren(effects, inactive: true);
+            foreach (var effect in effects) effect.StartColor = Color.Hex(color);
+            return effects[0];
+        }
+
+        public Node Finish(BaseGunBehavior behaviour, string shootClip)
+        {
+            (behaviour.poseHandler, behaviour.gunModel, behaviour.shootPoint) = (gun.Add(new GunPoseHandler()), model, Muzzle);
+            behaviour.gunHolder = new() { defaultHolderData = new() { LeftHandHolder = Bone("Grip_L"), RightHandHolder = gun } };
+            behaviour.characterShootAnimation = shootClip;
+            gun.Add(behaviour);
+            return gun;
+        }
+    }
 
     #region One bullet after the other
 
-    [Template("Gun Pistol")] static Node Pistol() => Single("Pistol", Flash("small", "D6FF9A"));
-    [Template("Gun Revolver")] static Node Revolver() => Single("Revolver", Flash("wide", "FFF3B0", .8f), rise: 130);
-    [Template("Gun Uzi")] static Node Uzi() => Single("Uzi", Flash("small", "FFC9A0", .8f), rise: 40, "Shoot Auto");
-    [Template("Gun M4")] static Node M4() => Single("M4", Flash("small", "E9FF8A"), rise: 40, "Shoot Auto");
-    [Template("Gun SCAR")] static Node Scar() => Single("SCAR", Flash("small", "FFB08A", 1.25f), rise: 45, "Shoot Auto");
-    [Template("Gun AK47")] static Node Ak47() => Single("AK47", Flash("small", "FFE08A", 1.2f), rise: 110, "Shoot Auto");
-    /// Silent: nothing but the string.
-    [Template("Gun Crossbow")] static Node Crossbow() => Single("Crossbow", null, rise: 25);
+    [Template("Gun Pistol")] static Node Pistol() => Single("Pistol", 70, Shoot, "small", "D6FF9A");
+    [Template("Gun Revolver")] static Node Revolver() => Single("Revolver", 130, Shoot, "wide", "FFF3B0", .8f);
+    [Template("Gun Uzi")] static Node Uzi() => Single("Uzi", 40, Rattle, "small", "FFC9A0", .8f);
+    [Template("Gun M4")] static Node M4() => Single("M4", 40, Rattle, "small", "E9FF8A");
+    [Template("Gun SCAR")] static Node Scar() => Single("SCAR", 45, Rattle, "small", "FFB08A", 1.25f);
+    [Template("Gun AK47")] static Node Ak47() => Single("AK47", 110, Rattle, "small", "FFE08A", 1.2f);
 
-    static Node Single(string name, Func<Node>? flash, float rise = 70, string clip = "ShootSingleshotOneWeapon")
+    static Node Single(string name, float rise, string clip, string flash, string color, float size = 1)
     {
-        var parts = Begin(name, flash, rise);
-        parts.Gun.Add(new PistolGunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash, characterShootAnimation = clip,
-        });
-        return parts.Gun;
+        var gun = new Parts(name, rise);
+        return gun.Finish(new PistolGunBehavior { shootParticleSystem = gun.Flash(flash, color, size) }, clip);
     }
+
+    /// Nothing but a string: no flash.
+    [Template("Gun Crossbow")] static Node Crossbow() => new Parts("Crossbow", 25).Finish(new PistolGunBehavior(), Shoot);
 
     [Template("Gun Sniper")]
     static Node Sniper()
     {
-        var parts = Begin("Sniper", Flash("wide", "FFC2F0", 1.1f), rise: 60);
-        parts.Gun.Add(new SniperGunBehaviour
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash, characterShootAnimation = "ShootSingleshotOneWeapon",
-        });
-        return parts.Gun;
+        var gun = new Parts("Sniper", 60);
+        return gun.Finish(new SniperGunBehaviour { shootParticleSystem = gun.Flash("wide", "FFC2F0", 1.1f) }, Shoot);
     }
 
     #endregion
 
     #region Many at once
 
-    [Template("Gun DoubleBarrel")] static Node DoubleBarrel() => Scatter("DoubleBarrel", Flash("wide", "FFD98A", 1.35f), rise: 130);
-    [Template("Gun Shotgun")] static Node Shotgun() => Scatter("Shotgun", Flash("wide", "FFF0A0", 1.15f), rise: 100);
+    [Template("Gun DoubleBarrel")] static Node DoubleBarrel() => Scatter("DoubleBarrel", 130, "FFD98A", 1.35f);
+    [Template("Gun Shotgun")] static Node Shotgun() => Scatter("Shotgun", 100, "FFF0A0", 1.15f);
 
-    static Node Scatter(string name, Func<Node> flash, float rise)
+    static Node Scatter(string name, float rise, string color, float size)
     {
-        var parts = Begin(name, flash, rise);
-        parts.Gun.Add(new ShotgunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
-            bulletDisableTime = 1, characterShootAnimation = "ShootSingleshotOneWeapon",
-        });
-        return parts.Gun;
+        var gun = new Parts(name, rise);
+        return gun.Finish(new ShotgunBehavior { shootParticleSystem = gun.Flash("wide", color, size), bulletDisableTime = 1 }, Shoot);
     }
 
     [Template("Gun Minigun")]
     static Node Minigun()
     {
-        var parts = Begin("Minigun", Flash("small", "BFEBFF", 1.3f), rise: 20);
-        parts.Gun.Add(new MiniGunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
-            barrelTransform = parts.Model.Node.FindDeep("Barrels")!, fireRotationSpeed = 14, bulletDisableTime = 2, characterShootAnimation = "Shoot Auto",
-        });
-        return parts.Gun;
+        var gun = new Parts("Minigun", 20);
+        return gun.Finish(new MiniGunBehavior { shootParticleSystem = gun.Flash("small", "BFEBFF", 1.3f), barrelTransform = gun.Bone("Barrels"), fireRotationSpeed = 14, bulletDisableTime = 2 }, Rattle);
     }
 
     #endregion
@@ -77,66 +98,28 @@ static class GunTemplates
     [Template("Gun Flamethrower")]
     static Node Flamethrower()
     {
-        var parts = Begin("Flamethrower", Flash("flame"), rise: 0);
-        parts.Gun.Add(new FlamethrowerGunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model,
-            _flameParticleSystem = parts.Flash!, _hitImpactParticleTemplate = "effect/singe", characterShootAnimation = "Shoot Flame",
-        });
-        return parts.Gun;
+        var gun = new Parts("Flamethrower", 0);
+        return gun.Finish(new FlamethrowerGunBehavior { _flameParticleSystem = gun.Flash("flame"), _hitImpactParticleTemplate = "effect/singe" }, Lean);
     }
 
-    [Template("Gun GrenadeLauncher")] static Node GrenadeLauncher() => Lob("GrenadeLauncher", Flash("wide", "FFFFFF", .9f), 3, new(2.5f, 5));
-    [Template("Gun Lava")] static Node Lava() => Lob("Lava", Flash("wide", "FF9A3D", 1.1f), 2.5f, new(2, 5));
-    [Template("Gun RPG")] static Node Rpg() => Lob("RPG", Flash("wide", "FFD04A", 1.6f), 3.6f, new(.6f, 1.2f));
+    [Template("Gun GrenadeLauncher")] static Node GrenadeLauncher() => Lob("GrenadeLauncher", "FFFFFF", .9f, 3, new(2.5f, 5));
+    [Template("Gun Lava")] static Node Lava() => Lob("Lava", "FF9A3D", 1.1f, 2.5f, new(2, 5));
+    [Template("Gun RPG")] static Node Rpg() => Lob("RPG", "FFD04A", 1.6f, 3.6f, new(.6f, 1.2f));
 
-    static Node Lob(string name, Func<Node> flash, float explosionRadius, DuoFloat bulletHeight)
+    static Node Lob(string name, string color, float size, float explosionRadius, DuoFloat bulletHeight)
     {
-        var parts = Begin(name, flash, rise: 80);
-        parts.Gun.Add(new LavaGunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
-            explosionRadius = explosionRadius, bulletHeight = bulletHeight, characterShootAnimation = "ShootSingleshotOneWeapon",
-        });
-        return parts.Gun;
+        var gun = new Parts(name, 80);
+        return gun.Finish(new LavaGunBehavior { shootParticleSystem = gun.Flash("wide", color, size), explosionRadius = explosionRadius, bulletHeight = bulletHeight }, Shoot);
     }
 
     [Template("Gun Tesla")]
     static Node Tesla()
     {
-        var parts = Begin("Tesla", Flash("spark"), rise: 60);
-        var lightning = ((Template)"effect/crackle").Build();
+        var gun = new Parts("Tesla", 60);
+        var lightning = gun.Muzzle.Add(((Template)"effect/crackle").Build());
         lightning.Active = false;
-        parts.Muzzle.Add(lightning);
-        parts.Gun.Add(new TeslaGunBehavior
-        {
-            poseHandler = parts.Pose, gunHolder = parts.Holder, shootPoint = parts.Muzzle, gunModel = parts.Model, shootParticleSystem = parts.Flash,
-            lightningLoopParticle = lightning, chargeDuration = 1, targetsHitGoal = new(2, 4), characterShootAnimation = "Shoot Flame",
-        });
-        return parts.Gun;
+        return gun.Finish(new TeslaGunBehavior { shootParticleSystem = gun.Flash("spark"), lightningLoopParticle = lightning, chargeDuration = 1, targetsHitGoal = new(2, 4) }, Lean);
     }
 
     #endregion
-
-    static Parts Begin(string name, Func<Node>? flash, float rise)
-    {
-        var gun = new Node("Gun " + name);
-        var body = gun.Child("Model");
-        body.Add(new MeshView { Mesh = "weapon/" + name });
-        var muzzle = body.FindDeep("Muzzle")!;
-        var effect = flash == null ? null : muzzle.Add(flash()).Get<ParticleEffect>();
-        var holder = new GunHolder { defaultHolderData = new() { LeftHandHolder = body.FindDeep("Grip_L"), RightHandHolder = gun } };
-        return new(gun, body.Add(new GunModel { Rise = rise }), gun.Add(new GunPoseHandler()), holder, muzzle, effect);
-    }
-
-    /// A flash in the colour of what the gun fires.
-    static Func<Node> Flash(string kind, string color = "FFFFFF", float size = 1) => () =>
-    {
-        var flash = ((Template)("effect/muzzle " + kind)).Build();
-        flash.LocalScale = new(size);
-        var effects = new List<ParticleEffect>();
-        flash.GetInChildren(effects, inactive: true);
-        foreach (var effect in effects) effect.StartColor = Color.Hex(color);
-        return flash;
-    };
 }
