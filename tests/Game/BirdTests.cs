@@ -39,6 +39,24 @@ public sealed class BirdTests : ItemsTest
         Assert.Equal(Vector3.Zero, Bird.Movement.MovementVelocity);
     }
 
+    [Theory]
+    [InlineData(InputType.Keyboard)]
+    [InlineData(InputType.Gamepad)]
+    public void A_key_or_a_stick_moves_it_in_the_same_frame(InputType device)
+    {
+        Control.SetControl(Initializer.Carrier.Get<KeyboardControl>());
+        Control.ChangeInputType(device);
+        Control.EnableMovementControl();
+        Input.Push(new(InputKind.PadConnected));
+        Loop.Frame(Frame);
+        Input.Push(device == InputType.Keyboard ? InputEvent.KeyDown(KeyCode.D) : InputEvent.PadMove(PadAxis.LeftX, 1));
+        Loop.Frame(Frame);
+        Assert.Equal(Speed * Frame, Bird.Node.Position.X, .0001f);
+        Input.Push(device == InputType.Keyboard ? InputEvent.KeyUp(KeyCode.D) : InputEvent.PadMove(PadAxis.LeftX, 0));
+        Loop.Frame(Frame);
+        Assert.Equal(Speed * Frame, Bird.Node.Position.X, .0001f);
+    }
+
     [Fact]
     public void It_turns_round_within_a_fifth_of_a_second()
     {

@@ -1,6 +1,7 @@
 namespace Magpie.Core;
 
-/// Steers with a device that lies before the player.
+/// Steers with a device that lies before the player. It is read before anybody walks by it.
+[Order(-100)]
 public abstract class DeviceControl : Component, IControlBehavior
 {
     /// Shorter ways are no steering.
