@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Services;
 
 namespace Magpie.GameTests;
 
@@ -19,14 +20,20 @@ public sealed class StartTests : GameTest
 
     public StartTests() => log.Clear();
 
+    GodMode godMode = new();
+
+    protected override void Prepare() => Assets.Put("GodMode", godMode);
+
     static bool IsLoading => Scenes.Current.All<LoadingGraphics>().Count > 0;
     static string Message => Scenes.Current.All<LoadingGraphics>().First().loadingText.Text;
 
     [Theory]
-    [InlineData(0, "Game")]     // a newcomer practises first
-    [InlineData(1, "Menu")]
-    public void The_program_goes_on_to_the_nest(int world, string goal)
+    [InlineData(0, "", "Game")]     // a newcomer practises first
+    [InlineData(0, "1", "Menu")]    // but who works on the game does not
+    [InlineData(1, "", "Menu")]
+    public void The_program_goes_on_to_the_nest(int world, string developers, string goal)
     {
+        godMode = new() { text = developers };
         Start(goesOn: true);
         Loop.Frame(.01f);
         SaveLoadManager.Instance!.world.DebugSetProgress(world, 0, 0);

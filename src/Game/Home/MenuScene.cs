@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Progression;
 
 namespace Magpie.Home;
 
@@ -20,6 +21,7 @@ static class MenuScene
         var matchmaking = MatchmakingTemplate.Build(canvas);
         var home = HomePage.Build(pageLayer, yard.Get<HomeDioramaController>()!, matchmaking);
         PopupTemplates.Build(canvas);
+        canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
 
         var controller = new Node("Main Menu");
         controller.Add(new MainMenuController { pedestalBehavior = yard.Get<PedestalBehavior>()!, uiController = pages });
@@ -35,6 +37,7 @@ static class MenuScene
         scene.Add(controller);
         scene.Add(canvas);
 
+        scene.Add(new Node("Season Pass")).Add(new SeasonPassManager { _database = new() { passes = [.. Assets.All<SeasonPassData>("ScriptableData/Season Passes")] } });
         var music = scene.Add(new Node("Music"));
         music.Add(new SoundSource());
         music.Add(new MusicSource { activateAutomatically = true, audioSettingsSlot = MusicSettingsSlot.Menu });

@@ -1,6 +1,7 @@
 using Magpie.Core;
 using Magpie.Progression;
 using Magpie.Run;
+using Magpie.Tutorial;
 
 namespace Magpie.Home;
 
@@ -10,16 +11,16 @@ static class HomePage
     public static HomeTabUI Build(RectNode canvas, HomeDioramaController yard, FakeMatchmakingUI matchmaking)
     {
         var page = canvas.Child("Home Page").Fill();
+        var veil = page.Child("Veil").Fill(-400).Add(new Image { Color = Color.White with { A = 0 }, TakesInput = false });
         var safe = page.Child("Safe Area").Fill();
         var settings = Settings(safe);
         var rank = Rank(safe);
         var (postcard, weather, icon, label) = Journey(safe);
         var play = Play(safe);
-        page.Add(new FocusArea { First = play.Rect });
         return page.Add(new HomeTabUI
         {
             _safeAreaRectTransform = safe, _areaText = rank, _fakeMatchmakingUI = matchmaking, _mainPreviewImage = postcard, _settingsButton = settings, _tapToPlayButton = play,
-            _weatherTimeRoot = weather, _environmentIcon = icon, _environmentLabel = label, _environmentPresets = RunEnvironmentPreset.All(), _homeDiorama = yard,
+            _weatherTimeRoot = weather, _environmentIcon = icon, _environmentLabel = label, _environmentPresets = RunEnvironmentPreset.All(), _homeDiorama = yard, _weatherVeil = veil,
         });
     }
 
@@ -61,12 +62,13 @@ static class HomePage
 
     static Button Play(RectNode safe)
     {
-        var button = safe.Button("Btn_Play", new(610, 210), Tone.Yellow);
+        var button = safe.Button("Play Button", new(610, 210), Tone.Yellow);
         button.Rect.Hang(new(.5f, 0), new(190, 222), button.Rect.Size);
         var word = button.Face().Text("Title Text", "Play", 104);
         word.Outline = .2f;
         word.Rect.Fill(new Padding(120, 30, 14, 26));
         button.Face().Picture("Icon", "sign/play", new(92, 92)).Rect.Anchored = new(-170, 6);
+        button.Node.Add(new TutorialTarget { TargetId = "Btn_Play" });
         return button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu, on: Vector2.One);
     }
 

@@ -8,7 +8,7 @@ namespace Magpie.Home;
 /// The page with the hero and the way into the next run, whose weather it announces.
 public sealed class HomeTabUI : MainTabUI
 {
-    const float OverlayFade = .3f;
+    const float OverlayFade = .3f, WeatherFade = .6f;
 
     // Set by the template.
     public required RectNode _safeAreaRectTransform { get; init; }
@@ -24,8 +24,11 @@ public sealed class HomeTabUI : MainTabUI
     public required Label _environmentLabel { get; init; }
     public required RunEnvironmentPreset[] _environmentPresets { get; init; }
     public HomeDioramaController? _homeDiorama { get; init; }
+    /// Hides for a moment how the light in the yard changes.
+    public required Image _weatherVeil { get; init; }
 
     Node? _godModeRoot;
+    RunEnvironmentPreset? _shownEnvironment;
 
     public override MainTab Tab => MainTab.Home;
 
@@ -125,6 +128,17 @@ public sealed class HomeTabUI : MainTabUI
         _environmentLabel.Text = preset.menuLabel;
         _environmentLabel.Node.Active = preset.menuLabel != "";
         _homeDiorama.OrNull()?.ApplyEnvironment();
+        if (_shownEnvironment != null && _shownEnvironment != preset) PresentChange();
+        _shownEnvironment = preset;
+    }
+
+    void PresentChange()
+    {
+        Motion.Kill(_weatherVeil);
+        _weatherVeil.Color = Color.White;
+        _weatherVeil.FadeTo(0, WeatherFade).BindTo(this);
+        Motion.Kill(_weatherTimeRoot, finish: true);
+        _weatherTimeRoot.Punch(.25f, .4f, 5).BindTo(this);
     }
 
     #endregion

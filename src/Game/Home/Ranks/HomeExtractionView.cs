@@ -204,6 +204,7 @@ public sealed class HomeExtractionView : Component
     {
         RankProgression.AcknowledgePopup();
         RefreshVisuals();
+        _animationContainer.Punch(.05f, AnimDuration, 4).BindTo(this);
         _parentTab.RefreshAreaContent();
         _parentTab.ShowForcedWeather();
         RestoreHomeInputsAfterPopup();

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Tutorial;
 
 namespace Magpie.Home;
 
@@ -16,18 +17,19 @@ static class TabBar
         var row = bar.Child("Buttons").Hang(new(.5f, 0), default, new(Width * 5, Height));
 
         Tab(row, MainTab.Store, "Store", "sign/shop", "The shopkeeper is still unpacking.");
-        Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", "The workbench still smells of glue.");
-        Tab(row, MainTab.Home, "Home", "sign/home");
-        Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.");
+        Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", "The workbench still smells of glue.", target: "Btn_Loadout");
+        Tab(row, MainTab.Home, "Home", "sign/home", target: "Btn_Home");
+        Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.", target: "Btn_SeasonPass");
         Tab(row, MainTab.Social, "Social", "sign/social", "The other birds are still learning to write.");
     }
 
-    /// With a message it is locked for good.
-    static void Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null)
+    /// With a message it is locked for good. Tutorials know some of them by an id.
+    static void Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null, string? target = null)
     {
         var button = row.Child(name).Hang(default, new((int)tab * Width, 0), new(Width, Height - 20));
         var plate = button.Add(new Image { Sprite = "tab/off", Kind = ImageKind.Sliced });
         button.Add(new Button { Shades = false });
+        if (target != null) button.Add(new TutorialTarget { TargetId = target });
         var icon = button.Picture("Icon", sign, new(92, 92));
         icon.Rect.Anchored = new(0, 4);
         var raised = button.Child("Icon Selected Place");

@@ -5,6 +5,7 @@ namespace Magpie.Progression;
 public delegate void RewardClaimedDelegate(SeasonPassTier tier, bool isPremium);
 
 /// The season pass at home: which pass is on, what can be claimed, and when it all begins anew.
+[Order(Create = -20)]      // pages ask for it when they wake
 public sealed class SeasonPassManager : Component
 {
     public SeasonPassDatabase _database { get; init; } = new();
