@@ -92,6 +92,37 @@ public sealed class RaiderTests : ItemsTest
         }
     }
 
+    /// Also when nobody has stopped it, as after the clock has run out.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_revived_bird_is_aimed_at_anew(bool hasDied)
+    {
+        Open();
+        Bird.Movement.SetPosition(new(0, 0, -10));
+        var sniper = RaiderYard.Add("enemy/sniper", new(0, 0, -20));
+        var laser = sniper.Node.FindDeep("Laser Pointer")!;
+        Loop.Play(2);
+        Assert.True(laser.Active);
+        if (hasDied)
+        {
+            Bird.Health.TakeDamage(1000, null, "environment");
+            Bird.CancelGameOver();
+            Assert.False(laser.Active);
+            Loop.Play(3);
+            Assert.False(laser.Active);
+            Bird.Reload(resetHealth: true);
+            LevelController.IsGameplayActive = true;
+        }
+        sniper.ResumeAfterPlayerRevive();
+        Assert.False(laser.Active);
+        float health = Bird.Health.CurrentHealth;
+        Loop.Play(2.4f);
+        Assert.Equal(health, Bird.Health.CurrentHealth);
+        Loop.Play(1);
+        Assert.True(Bird.Health.CurrentHealth < health);
+    }
+
     /// At the same place many would only reach its edge.
     [Theory]
     [InlineData("bat", 8)]

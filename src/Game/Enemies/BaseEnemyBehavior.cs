@@ -47,7 +47,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     double _nextPathUpdateTime, _nextTargetSightCheckTime, _nextCombatTargetScanTime, _lastFloatingTextTime, _lastDamagedTime;
     bool _lastIsTargetInSight, _lastAttackerIsPlayer, _lastHitFromPlayer, _dropLootOnDeath = true;
     float _hitOffsetMult = 1, _lastHitDamage;
-    bool _isPrepared;
 
     /// Once for each death.
     public static event OnEnemyDiedDelegate? OnDiedEvent;
@@ -78,13 +77,8 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     #region Life
 
-    protected override void OnCreate() => Prepare();
-
-    /// Also for one that is brought to life before it was ever active.
-    void Prepare()
+    protected override void OnCreate()
     {
-        if (_isPrepared) return;
-        _isPrepared = true;
         NavMeshAgent = Node.Get<NavAgent>();
         StateMachine = Node.Get<IStateMachine>();
         if (NavMeshAgent != null) NavMeshAgent.Enabled = false;
@@ -113,7 +107,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     /// Into a run.
     public virtual void Init()
     {
-        Prepare();
         Target = CharacterBehaviour.Transform;
         _hitOffsetMult = 1;
         InitialSpawnPosition = Node.Position;
@@ -419,7 +412,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     public Node? LastAttacker { get; private set; }
     public float PlayerDamageAccumulated { get; private set; }
-    public float PlayerDamageShare01 => MaxHealth <= 0 ? 0 : Calc.Clamp01(PlayerDamageAccumulated / MaxHealth);
     /// Enough to be paid for the kill.
     public bool HasPlayerAssistDamage => PlayerDamageAccumulated >= MathF.Max(1, RunCombatProgressConfig.LoadOrCreateDefault().PlayerAssistDamageThreshold01 * MaxHealth);
     public int GetKillXpReward() => Data?.XpReward ?? 0;
@@ -533,9 +525,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     #region What maps arrange
 
     public void SetPatrollingPoints(Vector3[] points) => patrollingPoints = points;
-    public void DisableRespawn() => respawnTime = -1;
-    /// From wherever the target is.
-    public void StartChasing() => VisionRange = 9999;
 
     /// It stands in for somebody else on the map.
     public void AdoptMapPlacement(BaseEnemyBehavior source)

@@ -54,8 +54,6 @@ public sealed class EnemyStats
         }
     }
 
-    public static float DifficultyMultiplier => CurrentDifficultyMultiplier;
-
     public float Hp => hp * CurrentDifficultyMultiplier;
     public DuoInt Damage => damage * CurrentDifficultyMultiplier;
     public float VisionRange => visionRange;

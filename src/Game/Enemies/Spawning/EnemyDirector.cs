@@ -67,6 +67,7 @@ public sealed class EnemyDirector : Component
 
     public void RegisterEnemy(BaseEnemyBehavior enemy)
     {
+        NavMeshBodyPusher.EnsureOn(enemy.Node);
         EnemyPlayerWall.EnsureOn(enemy.Node);
         if (_activeEnemies.Contains(enemy)) return;
         _activeEnemies.Add(enemy);
