@@ -7,7 +7,7 @@ namespace Magpie.GameTests;
 public sealed class BuildingTests : RunTest
 {
     static readonly Key baseColor = "_BaseColor";
-    static readonly Vector3 behind = new(13, 0, 29.5f), before = new(13, 0, 18);
+    static readonly Vector3 behind = new(13, 0, 29.5f), before = new(13, 0, 18), atTheDoor = new(14, 0, 22);
 
     protected override Template MapTemplate => "Map 2A";
 
@@ -20,7 +20,7 @@ public sealed class BuildingTests : RunTest
         // A second shape of the same house.
         view.Node.Add(new BoxCollider { Center = new(0, 2, 0), Size = new(5, 4, 4) });
 
-        Stand(before);
+        Stand(atTheDoor);
         Assert.Equal((2000, 1f), (view.SharedMaterial.Queue, Alpha()));
         Stand(behind);
         Assert.Equal((3000, .2f), (view.SharedMaterial.Queue, Alpha()));

@@ -20,7 +20,8 @@ static class MapBuilder
         var plan = Assets.Load<MapPlan>("Maps/" + name) ?? new();
         var map = new Node(name);
         map.Add(new NavSurface { Size = plan.size + new Vector2(20), Shore = plan.shore });
-        map.Add(new MinimapBounds { mapSize = plan.size });
+        // The camera stands behind the bird, so in the south it may stand beyond the edge.
+        map.Add(new MinimapBounds { mapSize = plan.size, paddingDown = 0 });
         map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
         map.Add(new WeatherEnemyRules { rules = Assets.Load<WeatherEnemies>("Maps/Weather Enemies")?.rules ?? [] });
         map.Add(Ground(name));
