@@ -6,6 +6,7 @@ using Magpie.Bench;
     ("w1", Objects.Run),
     ("w2", () => Skirmish.Run(args.ElementAtOrDefault(1) ?? Path.Combine(AppContext.BaseDirectory, "map.txt"), int.Parse(args.ElementAtOrDefault(2) ?? "60"), ulong.Parse(args.ElementAtOrDefault(3) ?? "1"))),
     ("raiders", () => Raiders.Run(args.Length > 1 ? int.Parse(args[1]) : 60)),
+    ("duels", Duels.Run),
     ("w3", () => Yard.Run(args.Length > 1 ? int.Parse(args[1]) : 2000)),
     ("island", () => Island.Run(args.Length > 1 ? int.Parse(args[1]) : 600)),
     ("birds", Birds.Run),

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.GameTests;
@@ -7,7 +6,7 @@ using Magpie.Run;
 
 namespace Magpie.Bench;
 
-/// 60 raiders of all kinds on a map full of boxes: first they stroll, then the bird runs through them.
+/// 60 raiders of all kinds in the harbour town: first they stroll, then the bird runs through them.
 sealed class Raiders
 {
     const int Count = 60;
@@ -22,15 +21,7 @@ sealed class Raiders
 
     public static void Run(int seconds)
     {
-        Loop.Start(new() { Seed = 1 });
-        StartUp.Begin();
-        // The services come up, and the game does not go on to its first page.
-        Scenes.Loaded += scene =>
-        {
-            foreach (var initializer in scene.All<Initializer>()) initializer.EnableManualActivation();
-            foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
-        };
-        Loop.Frame(.01f);
+        Duels.BeginGame();
         var soak = new Raiders();
 
         // Nobody sees the bird in the smoke.
@@ -69,16 +60,9 @@ sealed class Raiders
 
     static void Build(Scene scene)
     {
-        var map = scene.Add(new Node("Map"));
-        map.Add(new NavSurface { Size = new(2 * Half) });
-        PlayerYard.Block(map, "Ground", Layers.Ground, new(0, -1, 0), new(2 * Half, 2, 2 * Half));
-        foreach (string line in File.ReadLines(Path.Combine(AppContext.BaseDirectory, "map.txt")))
-        {
-            if (line.StartsWith('#')) continue;
-            float[] n = [.. line.Split(' ').Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
-            PlayerYard.Block(map, "Box", Layers.Obstacle, new(n[0], 1.5f, n[1]), new(2 * n[2], 3, 2 * n[3]));
-            map.Children[^1].Angles = new(0, -n[4] * Calc.ToDegrees, 0);
-        }
+        var map = ((Template)"Map 2A").Build();
+        map.Find("Enemies")!.Destroy();
+        scene.Add(map);
         scene.Add(new Node("Effects")).Add(new ParticlesController { particles = RunEffects.All() }).Init();
         scene.Add(new Node("Director")).Add(new EnemyDirector());
         scene.Add(new Node("Data")).Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }).Init();
