@@ -33,6 +33,7 @@ static class BagTemplates
     static void Panel(RectNode safe, RectNode openButton)
     {
         var place = safe.Child("Bag Panel").Hang(Vector2.One, new(-Style.Margin, -500), new(PanelWidth, 12 * (RowHeight + 4) + 96));
+        place.Add(new RoomyWidget { Scale = 1.15f });
         var panel = place.Child("Panel").Fill();
         panel.Pivot = new(.5f, 1);
         panel.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced });

@@ -9,6 +9,7 @@ static class GadgetBarTemplate
     public static void Build(RectNode safe)
     {
         var bar = safe.Child("Gadgets").Hang(new(1, 0), new(-Style.Margin, 318), new(Side * 2 + Style.Gap, Side));
+        bar.Add(new RoomyWidget { Scale = 1.5f, Place = new(-Style.Margin, Style.Margin) });
         bar.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Right });
         bar.Add(new GadgetInventoryUI { slotsContainer = bar, gadgetSlotPrefab = "hud/gadget slot" });
     }

@@ -9,7 +9,7 @@ static class IndicatorTemplate
         var field = page.Child("Indicators").Fill();
         // Below everything that can be pressed.
         field.Index = 0;
-        field.Add(new OffScreenIndicatorManager { indicatorPrefab = "hud/indicator", canvasRect = field, bottomHudRoot = weapons, bagHudRoot = bag });
+        field.Add(new OffScreenIndicatorManager { indicatorPrefab = "hud/indicator", canvasRect = field, bottomHudRoot = weapons, bagHudRoot = bag, hudMargin = 56 });
     }
 
     [Template("hud/indicator")]
@@ -27,7 +27,7 @@ static class IndicatorTemplate
         indicator.Child("Back").Fill().Add(new Image { Sprite = "shape/circle", Color = Style.Ink with { A = .85f }, TakesInput = false });
         var ring = indicator.Child("Ring").Fill(2).Add(new Image { Sprite = "ring", Kind = ImageKind.Filled, Fill = FillKind.Radial, TakesInput = false });
         var icon = indicator.Picture("Icon", null, new(76, 76));
-        var texts = indicator.Child("Texts").Hang(new(.5f, 0), new(0, -44), new(160, 44));
+        var texts = indicator.Child("Texts").Hang(new(.5f), new(0, -82), new(160, 44));
         var distance = texts.Text("Distance", "", 30, "Display");
         distance.Outline = .25f;
         indicator.Add(new OffScreenIndicatorUI

@@ -9,7 +9,7 @@ public sealed class OffScreenIndicatorUI : Component
     public required RectNode pointerRect { get; init; }
     public required Image iconImage { get; init; }
     public required Label distanceText { get; init; }
-    public required Node textContainer { get; init; }
+    public required RectNode textContainer { get; init; }
     public required Image progressFillImage { get; init; }
     public float fadeDuration { get; init; } = .3f;
     public Ease.Type fadeEase { get; init; } = Ease.Type.SineInOut;
@@ -94,6 +94,9 @@ public sealed class OffScreenIndicatorUI : Component
     {
         Node.Position = new(screenPosition, 0);
         pointerRect.LocalAngles = new(0, 0, angle);
+        // The words stand below, unless the pointer needs that place.
+        bool isDown = MathF.Sin(angle * Calc.ToRadians) < -.5f;
+        textContainer.Anchored = textContainer.Anchored with { Y = MathF.Abs(textContainer.Anchored.Y) * (isDown ? 1 : -1) };
         if (distance.IsEmpty || !textContainer.Active) return;
         distanceText.Write(distance);
         distanceText.Node.Active = true;

@@ -9,6 +9,7 @@ static class WeaponBarTemplate
     public static RectNode Build(RectNode safe)
     {
         var bar = safe.Child("Weapons").Hang(new(.5f, 0), new(0, 26), new(820, 262));
+        bar.Add(new RoomyWidget { Scale = 1.5f });
         var plate = bar.Child("Plate");
         plate.Size = new(0, 262);
         plate.Add(new Image { Sprite = "toast", Kind = ImageKind.Sliced, TakesInput = false });
