@@ -8,6 +8,8 @@ namespace Magpie.Player;
 /// What leaves a gun of the player. Rivals fire the same things in their own way.
 public abstract class PlayerBulletBehavior : Component
 {
+    const float ImpactRoom = .12f;
+
     // Set by the template.
     public Trail? trailRenderer { get; init; }
 
@@ -67,11 +69,11 @@ public abstract class PlayerBulletBehavior : Component
         }
     }
 
-    /// Where it met the other one: it is a step farther already.
+    /// Where it met the other one: it is a step farther already. A little before it, or dust and chips would be lost in the wall.
     void StopAt(Collider other)
     {
         var way = Node.Position - _stepStart;
-        if (other.Ray(_stepStart, way, way.Length(), out var hit)) Node.Position = hit.Point;
+        if (other.Ray(_stepStart, way, way.Length(), out var hit)) Node.Position = hit.Point - Calc.Unit(way) * ImpactRoom;
     }
 
     protected void HitEnemy(BaseEnemyBehavior enemy)
