@@ -38,7 +38,7 @@ static class Lands
         land.Scatter(160, 9, p => Shore(p) is > -16 and < -7 && p.Y > -60, "world/rock", "world/rock flat", "world/rock large");
         land.Scatter(1800, 21, 2.3f, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
         land.Scatter(120, 22, p => Cliff(p) < -3 && land.Inland(p) > 1.5f && land.Inland(p) < land.Beach(p) - 1.5f, "world/shells");
-        land.Thing("world/boat", 33, -30, 25).Thing("world/buoy", 29, -8).Thing("world/buoy", 30, 34).Thing("world/boat red", 36, 18, -60).Thing("world/rock large", -22, -78).Thing("world/rock large", 12, -80, 40);
+        land.Thing("world/rock large", -22, -78).Thing("world/rock large", 12, -80, 40);
         return land;
     }
 
@@ -87,9 +87,8 @@ static class Lands
             land.Thing(i == 3 ? "world/pier end" : "world/pier", 0, 70.5f + i * 5, 0, height: 0).Thing(i == 3 ? "world/pier end" : "world/pier", -68.5f - i * 5, -14, -90, height: 0);
             land.Thing(i == 3 ? "world/pier end" : "world/pier", 68.5f + i * 5, -18, 90, height: 0).Thing(i == 3 ? "world/pier end" : "world/pier", 20, -68.5f - i * 5, 180, height: 0);
         }
-        land.Thing("world/boat", 5, 78, 8).Thing("world/boat red", -5.5f, 83, 190).Thing("world/boat", -77, -9, 80).Thing("world/boat red", 79, -23, 100).Thing("world/boat", 26, -77, 10).Thing("world/boat red", 14, -82, 170).Thing("world/boat", -52, -82, 60);
         land.Scatter(7000, 21, 2.3f, p => Island(p) > land.Beach(p) + 1 && !land.Trodden(p), green);
-        land.Scatter(260, 5, p => Island(p) is < -9 and > -26 && MathF.Abs(p.X) > 9 && MathF.Abs(p.Y + 16) > 9, "world/rock", "world/rock large", "world/rock flat", "world/buoy");
+        land.Scatter(260, 5, p => Island(p) is < -9 and > -26 && MathF.Abs(p.X) > 9 && MathF.Abs(p.Y + 16) > 9, "world/rock", "world/rock large", "world/rock flat");
         return land;
     }
 }

@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Items;
@@ -9,6 +10,7 @@ static class MapBuilder
 {
     /// Wide enough for everything that flies or falls over the shore.
     const float GroundSide = 400;
+    const float WaterHeight = -.35f;
 
     [Template("Map 1")] static Node DriftwoodCove() => Build("Map 1");
     [Template("Map 2A")] static Node HarbourTown() => Build("Map 2A");
@@ -26,6 +28,7 @@ static class MapBuilder
         map.Add(new WeatherEnemyRules { rules = Assets.Load<WeatherEnemies>("Maps/Weather Enemies")?.rules ?? [] });
         map.Add(Ground(name));
         foreach (var (group, models) in plan.scenery) Fill(map.Child(group), models);
+        if (map.Find("Afloat") is { } afloat) Launch(afloat);
         foreach (var (group, things) in plan.groups) Fill(map.Child(group), things);
         map.Add(Weathers(map, plan));
         map.Add(new Map()).AutoFindReferences();
@@ -54,6 +57,12 @@ static class MapBuilder
                 if (piece != null) Fill(node, piece);
                 group.Add(node);
             }
+    }
+
+    static void Launch(Node boats)
+    {
+        boats.LocalPosition = new(0, WaterHeight, 0);
+        foreach (var boat in boats.Children) boat.Add(new WaterBob { height = .07f, period = 1.6f });
     }
 
     static void Fill(Node group, MapThing[] things)

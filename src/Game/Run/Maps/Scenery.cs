@@ -25,7 +25,7 @@ static class Scenery
     /// Where the lamp of a thing shines on the ground, and how far.
     static readonly Dictionary<string, (Vector2 At, float Reach)> lamps = new()
     {
-        ["lamp post"] = (default, 4.2f), ["house small"] = (new(-1.3f, 2.9f), 2.4f), ["house middle"] = (new(-1.7f, 3.3f), 2.6f), ["house large"] = (new(-2.2f, 3.8f), 2.8f), ["net loft"] = (new(-1.4f, 3), 2.4f), ["lighthouse"] = (new(0, 4), 3.5f),
+        ["lamp post"] = (default, 4.2f), ["house small"] = (new(-1.3f, 2.9f), 2.4f), ["house middle"] = (new(-1.7f, 3.3f), 2.6f), ["house large"] = (new(-2.2f, 3.8f), 2.8f), ["net loft"] = (new(-1.4f, 3), 2.4f), ["lighthouse"] = (new(0, 4), 3.5f), ["campfire"] = (default, 3.4f),
     };
 
     /// What is high enough to hide a bird behind it.
