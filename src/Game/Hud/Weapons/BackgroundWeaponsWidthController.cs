@@ -55,6 +55,7 @@ public sealed class BackgroundWeaponsWidthController : Component
 
     void Apply()
     {
+        if (Node.Get<Image>() is { } plate) plate.Enabled = _weaponCount > 0;
         if (widthsByWeaponCount.Length == 0) return;
         Rect.Size = Rect.Size with { X = widthsByWeaponCount[Math.Clamp(_weaponCount - 1, 0, widthsByWeaponCount.Length - 1)] };
     }
