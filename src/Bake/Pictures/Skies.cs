@@ -6,6 +6,8 @@ namespace Magpie.Bake.Pictures;
 static class Skies
 {
     const int Wide = 270, High = 480;
+    /// Without it, enlarged edges show their pixels.
+    static readonly SKMaskFilter soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .9f);
 
     sealed record Look(string Name, string[] Sky, string Cloud, byte Veil, string Sea, string Far, string Near);
 
@@ -31,7 +33,7 @@ static class Skies
         g.DrawRect(area, Down(0, horizon, look.Sky));
         if (look.Name == "night")
         {
-            using var star = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(210) };
+            using var star = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(230), MaskFilter = soft };
             for (int i = 0; i < 46; i++) g.DrawCircle(i * 97.3f % Wide, 8 + i * 61.7f % (horizon - 60), .7f + i * .37f % 1.1f, star);
         }
         foreach (var (x, y, size) in new[] { (40f, 74f, 1f), (196f, 40f, .8f), (238f, 138f, 1.15f), (96f, 176f, .7f) }) Cloud(g, x, y, size, SKColor.Parse(look.Cloud).WithAlpha(look.Veil));
@@ -43,7 +45,7 @@ static class Skies
     /// Islands on the horizon.
     static void Hills(SKCanvas g, float y, float high, float shift, string colour)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColor.Parse(colour) };
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColor.Parse(colour), MaskFilter = soft };
         using var line = new SKPath();
         line.MoveTo(0, y);
         for (int x = 0; x <= Wide; x += 3) line.LineTo(x, y - high * MathF.Max(0, MathF.Sin(x * .028f + shift) + .45f * MathF.Sin(x * .071f + shift * 2) - .15f));
@@ -57,7 +59,7 @@ static class Skies
         using var cloud = new SKPath { FillType = SKPathFillType.Winding };
         foreach (var (dx, dy, r) in new[] { (-26f, 4f, 13f), (-8f, -6f, 19f), (14f, -2f, 16f), (30f, 5f, 11f) }) cloud.AddCircle(x + dx * size, y + dy * size, r * size);
         cloud.AddRoundRect(new SKRoundRect(new(x - 38 * size, y + 2 * size, x + 40 * size, y + 17 * size), 8 * size));
-        using var paint = new SKPaint { IsAntialias = true, Color = colour };
+        using var paint = new SKPaint { IsAntialias = true, Color = colour, MaskFilter = soft };
         g.DrawPath(cloud, paint);
     }
 

@@ -18,7 +18,7 @@ static class HomeYard
 
         var eye = yard.Child("Eye", new(0, 3.1f, -11.6f));
         eye.LocalAngles = new(14, 0, 0);
-        var camera = eye.Add(new Camera { Fov = 36 });
+        var camera = eye.Add(new Camera { Fov = 36, Near = 4 });      // no raindrop right before the lens
         var background = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
         background.Node.Add(new SkyBackdrop { Camera = camera });
 
@@ -38,8 +38,8 @@ static class HomeYard
                 [
                     new(RunEnvironmentLightMode.Default, Light("weather/day light"), InSky("sky/sun", new(-4, 8.4f), 6), "sky/day"),
                     new(RunEnvironmentLightMode.RainyDay, Light("weather/rain light"), yard.Add(rain), "sky/rain"),
-                    new(RunEnvironmentLightMode.Sunset, Light("weather/sunset light"), InSky("sky/low sun", new(-4.6f, 5), 8), "sky/sunset"),
-                    new(RunEnvironmentLightMode.Night, Light("weather/night light"), InSky("sky/moon", new(-4, 8.4f), 6, power: 1.7f), "sky/night"),
+                    new(RunEnvironmentLightMode.Sunset, Light("weather/sunset light"), InSky("sky/low sun", new(-4.6f, 5), 8, shines: true), "sky/sunset"),
+                    new(RunEnvironmentLightMode.Night, Light("weather/night light"), InSky("sky/moon", new(-4, 8.4f), 6, shines: true), "sky/night"),
                 ],
             },
         });
@@ -47,11 +47,12 @@ static class HomeYard
 
         Node Light(Template light) => yard.Add(light.Build());
 
-        Node InSky(Sprite picture, Vector2 at, float size, float power = 1)
+        Node InSky(Sprite picture, Vector2 at, float size, bool shines = false)
         {
             var node = eye.Child("In Sky", new(at, Far - 1));
             node.LocalScale = new(size / picture.Size.X * picture.PixelsPerUnit);
-            node.Add(new SpriteView { Sprite = picture, Order = 1, Color = new(power, power, power) });
+            node.Add(new SpriteView { Sprite = picture, Order = 1 });
+            if (shines) node.Add(new SpriteView { Sprite = picture, Order = 2, Material = "glow", Color = new(.6f, .6f, .5f) });
             return node;
         }
     }

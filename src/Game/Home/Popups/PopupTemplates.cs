@@ -48,7 +48,7 @@ static class PopupTemplates
     {
         var words = panel.Text("Words", text, Style.Body, "Text");
         (words.Wrap, words.Outline, words.Color) = (true, 0, Style.Faint);
-        words.Rect.Hang(new(.5f, 1), new(0, -down), new(780, height));
+        words.Rect.Hang(new(.5f, 1), new(0, -down), new(850, height));
         return words;
     }
 

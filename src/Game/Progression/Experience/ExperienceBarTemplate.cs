@@ -23,6 +23,7 @@ static class ExperienceBarTemplate
         badge.Anchored = new(40, 0);
         badge.Add(new Image { Sprite = "sign/star", Color = Style.Gold, KeepAspect = true, Outline = 4, OutlineColor = Style.Ink, TakesInput = false });
         var level = badge.Text("Level", "1", Style.Body);
+        level.Rect.Fill(new Padding(18, 18, 20, 16));
         level.Outline = .18f;
 
         // Below the badge's place and drawn last.
