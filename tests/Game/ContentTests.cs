@@ -72,8 +72,7 @@ public sealed class ContentTests : GameTest
     static IEnumerable<string> HeroFaults()
     {
         var bird = GameSettings.GetSettings()!.PlayerTemplate!.Sample;
-        var colliders = new List<Collider>();
-        bird.GetInChildren(colliders, inactive: true);
+        var colliders = bird.AllInChildren<Collider>(inactive: true);
         // Zones, bullets and bombs look for it there, and a second one would end a take-off by leaving.
         if (bird.Tag != "Player" || colliders.Where(c => c.Node.Layer == Layers.Player).Select(c => c.Node).SingleOrDefault() != bird) yield return $"{bird}: has its tag and its only collider on the root";
 

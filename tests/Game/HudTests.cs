@@ -12,13 +12,6 @@ public sealed class HudTests : RunTest
 {
     static T The<T>() where T : class => Scenes.Current.Find<T>(inactive: true)!;
 
-    static List<T> Below<T>(Component top) where T : class
-    {
-        var found = new List<T>();
-        top.Node.GetInChildren(found, inactive: true);
-        return found;
-    }
-
     static Label LabelOf(Component component) => component.Node.Get<Label>()!;
 
     #region Clock
@@ -57,7 +50,7 @@ public sealed class HudTests : RunTest
         weapons.RemoveWeapon(weapons.GetAll()[0].Data);
         Loop.Play(.5f);
         TestPointer.Tap(KeyCode.Digit1);
-        TestPointer.Click(Below<WeaponSlotUI>(The<WeaponInventoryUI>()).Single(s => s.LinkedWeapon == third).Node);     // it has moved up
+        TestPointer.Click(The<WeaponInventoryUI>().Node.AllInChildren<WeaponSlotUI>().Single(s => s.LinkedWeapon == third).Node);     // it has moved up
         Assert.Same(third, weapons.CurrentWeapon);
 
         if (gadgets.GetAll().Count == 0) gadgets.TryAddGadget(Find<GadgetData>("Gadget Grenade"), true);
@@ -111,7 +104,7 @@ public sealed class HudTests : RunTest
         Assert.True(panel.IsOpen);
         Loop.Play(1);
         var rows = panel.contentParent.Children;
-        Assert.Equal((12, 9), (rows.Count, Below<BagSlotUI>(panel).Count(row => row.dropButton.Node.ActiveInTree)));
+        Assert.Equal((12, 9), (rows.Count, panel.Node.AllInChildren<BagSlotUI>().Count(row => row.dropButton.Node.ActiveInTree)));
         var second = Bag.BagItems[1].item;
         TestPointer.Click(rows[0].Get<BagSlotUI>()!.dropButton.Node);
         Assert.Equal((8, second, true), (Bag.BagItems.Count, Bag.BagItems[0].item, panel.IsOpen));
@@ -192,7 +185,7 @@ public sealed class HudTests : RunTest
         Loop.Play(1);
         Assert.Empty(Texts());
 
-        static string[] Texts() => [.. Below<DamagePopupItem>(The<DamagePopupController>()).Where(p => p.Node.Active).Select(p => p.label.Text)];
+        static string[] Texts() => [.. The<DamagePopupController>().Node.AllInChildren<DamagePopupItem>().Where(p => p.Node.Active).Select(p => p.label.Text)];
     }
 
     #endregion

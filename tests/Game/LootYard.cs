@@ -56,8 +56,7 @@ static class LootYard
         foreach (var (name, at) in ((string, Vector3)[])[("search/bin", new(-3, 0, -8)), ("search/crate", new(3, 0, -8)), ("search/toolbox", new(-6, 0, -8)), ("search/log", new(6, 0, -8))])
             searchables.Child("Point", at).Add(new SearchableSpawnPoint { searchable = name });
         map.Child(LockedChestKeyConfig.SpawnPointsRootName).Child("Point", new(0, 0, 70));
-        var found = new List<AbstractChestBehavior>();
-        chests.GetInChildren(found);
+        var found = chests.AllInChildren<AbstractChestBehavior>();
         map.Add(new Map { chests = [.. found] });
         return map;
 

@@ -29,12 +29,7 @@ public sealed class MapTests : GameTest
     }
 
     static IEnumerable<Node> In(Node map, string group) => map.Find(group) is { } holder ? Enumerable.Range(0, holder.Children.Count).Select(i => holder.Children[i]) : [];
-    static List<T> All<T>(Node map) where T : class
-    {
-        var found = new List<T>();
-        map.GetInChildren(found, inactive: true);
-        return found;
-    }
+    static List<T> All<T>(Node map) where T : class => map.AllInChildren<T>(inactive: true);
 
     static float Between(Node a, Node b) => Calc.Flat(a.Position - b.Position).Length();
 

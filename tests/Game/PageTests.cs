@@ -216,16 +216,6 @@ public sealed class PageTests : GameTest
         trail.IsPlaying = true;
         Loop.Frame(.03f);
         Loop.Frame(.09f);
-        Assert.Equal([(1, 7), (2, 2)], root.GetAll<UIParticle>().Select((p, i) => (i + 1, (int)MathF.Round(p.AnchoredPosition.Y))));
-    }
-}
-
-static class Finding
-{
-    public static List<T> GetAll<T>(this Node node) where T : Component
-    {
-        var all = new List<T>();
-        node.GetInChildren(all);
-        return all;
+        Assert.Equal([(1, 7), (2, 2)], root.AllInChildren<UIParticle>().Select((p, i) => (i + 1, (int)MathF.Round(p.AnchoredPosition.Y))));
     }
 }

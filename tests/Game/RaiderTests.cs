@@ -222,8 +222,8 @@ public sealed class RaiderTests : ItemsTest
             Assert.InRange(plain.GetCurrentDamage(), 6, 8);
             Assert.InRange(elite.GetCurrentDamage(), 9, 12);
         }
-        Assert.All(elite.animatorRef!.Node.GetAll<MeshView>(), view => Assert.EndsWith(" elite", view.Mesh.Name));
-        Assert.All(plain.animatorRef!.Node.GetAll<MeshView>(), view => Assert.False(view.Mesh.Name.EndsWith(" elite")));
+        Assert.All(elite.animatorRef!.Node.AllInChildren<MeshView>(), view => Assert.EndsWith(" elite", view.Mesh.Name));
+        Assert.All(plain.animatorRef!.Node.AllInChildren<MeshView>(), view => Assert.False(view.Mesh.Name.EndsWith(" elite")));
     }
 
     #endregion

@@ -55,8 +55,7 @@ public sealed class RunRuleTests : RunTest
         Scenes.Load("Game");
         Loop.Play(.1f);
         Assert.Single(ActiveMap.ExtractionZones);
-        var all = new List<ExtractionZoneBehaviour>();
-        ActiveMap.Instance!.Node.GetInChildren(all, inactive: true);
+        var all = ActiveMap.Instance!.Node.AllInChildren<ExtractionZoneBehaviour>(inactive: true);
         Assert.Equal([ActiveMap.ExtractionZones[0]], all.Where(z => z.Node.Active));
         return (ActiveMap.ExtractionZones[0].PointId, ActiveMap.Instance!.SpawnPoint.X);
     }

@@ -71,7 +71,7 @@ public sealed class SpawnTests : RunTest
 
         var waiting = Placed(3);
         Assert.True(waiting.IsDead && waiting.Node.GetInChildren<View>() == null && waiting.Node.GetInChildren<Collider>() is not { Enabled: true });
-        bool[] collidersBefore = [.. ((Template)"enemy/pistol").Sample.GetAll<Collider>().Select(c => c.Enabled)];
+        bool[] collidersBefore = [.. ((Template)"enemy/pistol").Sample.AllInChildren<Collider>().Select(c => c.Enabled)];
 
         // It comes when the bird is away and does not look.
         Loop.Play(3);
@@ -83,7 +83,7 @@ public sealed class SpawnTests : RunTest
         Loop.Play(2);
         Assert.Equal(4, Director.ActiveEnemies.Count);
         Assert.True(!waiting.IsDead && waiting.Node.GetInChildren<View>() != null);
-        Assert.Equal(collidersBefore, waiting.Node.GetAll<Collider>().Select(c => c.Enabled));
+        Assert.Equal(collidersBefore, waiting.Node.AllInChildren<Collider>().Select(c => c.Enabled));
     }
 
     [Theory]

@@ -245,6 +245,14 @@ public class Node : EngineObject
         foreach (var child in Children) child.GetInChildren(into, inactive);
     }
 
+    /// A new list for each call, so not for every frame.
+    public List<T> AllInChildren<T>(bool inactive = false) where T : class
+    {
+        var all = new List<T>();
+        GetInChildren(all, inactive);
+        return all;
+    }
+
     internal void Drop(Component component) => components.Remove(component);
 
     #endregion

@@ -38,9 +38,7 @@ public sealed class RagdollBehavior
     public void Init(Node root)
     {
         _rbCases.Clear();
-        var bodies = new List<Body>();
-        root.GetInChildren(bodies);
-        foreach (var body in bodies)
+        foreach (var body in root.AllInChildren<Body>())
             if (body.Node.Layer == Layers.Ragdoll) _rbCases.Add(new(body));
         Disable();
     }

@@ -215,8 +215,7 @@ public sealed class TutorialLandingSpeechGuide : Component
         bubble.SetLayer(Layers.UI);
         _bubbleRect = Corner(bubble, new(0, .5f));
         _speechRow.Add(bubble);
-        var texts = new List<Label>();
-        bubble.GetInChildren(texts, inactive: true);
+        var texts = bubble.AllInChildren<Label>(inactive: true);
         if ((texts.Find(t => t.Node.Name.Contains("Text")) ?? texts.FirstOrDefault()) is not { } text)
         {
             Log.Error($"[TutorialLandingSpeech] The bubble {BubbleResourcePath} has no text element.");

@@ -18,9 +18,7 @@ public sealed class PopupManager : Component
     protected override void OnCreate()
     {
         Instance = this;
-        var windows = new List<IPopupWindow>();
-        Node.GetInChildren(windows, inactive: true);
-        foreach (var window in windows) _popups.TryAdd(window.GetType(), window);
+        foreach (var window in Node.AllInChildren<IPopupWindow>(inactive: true)) _popups.TryAdd(window.GetType(), window);
     }
 
     protected override void OnEnable() => MainTabBar.OnTabSelected += OnTabSelected;

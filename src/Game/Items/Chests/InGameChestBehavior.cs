@@ -36,9 +36,7 @@ public sealed class PerkChestBehavior : InGameChestBehavior
     {
         Opened = true;
         if (particle.Exists()) particle.Active = false;
-        var colliders = new List<Collider>();
-        Node.GetInChildren(colliders, inactive: true);
-        foreach (var collider in colliders) collider.Enabled = false;
+        foreach (var collider in Node.AllInChildren<Collider>(inactive: true)) collider.Enabled = false;
         Enabled = false;
     }
 

@@ -40,8 +40,7 @@ public sealed class SearchableSpawnDirector : Component
 
     void Spawn()
     {
-        var points = new List<SearchableSpawnPoint>();
-        ActiveMap.Instance!.Node.GetInChildren(points, inactive: true);
+        var points = ActiveMap.Instance!.Node.AllInChildren<SearchableSpawnPoint>(inactive: true);
         var kinds = points.Where(p => p.searchable != null).GroupBy(p => p.searchable!).ToList();
         Rng.Shuffle(kinds);
         foreach (var places in kinds.Take(Rng.Int(MinCount, MaxCount + 1)))

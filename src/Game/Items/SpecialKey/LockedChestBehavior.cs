@@ -56,8 +56,7 @@ public sealed class LockedChestBehavior : InGameChestBehavior
         fillCircleImage ??= Node.FindDeep("Fill Circle")?.Get<Image>() ?? FilledImageBelow(fillCircleHolder);
         if (fillCircleHolder == null || fillCircleImage == null) (fillCircleHolder, fillCircleImage) = ChestTemplates.AddFillCircle(Node);
 
-        var effects = new List<ParticleEffect>();
-        Node.GetInChildren(effects, inactive: true);
+        var effects = Node.AllInChildren<ParticleEffect>(inactive: true);
         particle ??= effects.Find(e => !IsUnlockEffect(e))?.Node ?? Node.Child("Chest Particle");
         padlock ??= new(Node.FindDeep(LockName), Node.FindDeep(ChainRootName) is { } chain ? [.. chain.Children] : [], effects.Find(IsUnlockEffect));
 

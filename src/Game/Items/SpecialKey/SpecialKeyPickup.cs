@@ -24,9 +24,7 @@ public sealed class SpecialKeyPickup : Component
         _trigger = Node.Add(new SphereCollider { Radius = config.KeyPickupRadius, IsTrigger = true, Enabled = false });
         _visual = config.KeyVisualPrefab?.Build() ?? new Node("Key");
         (_visual.LocalPosition, _visual.LocalRotation, _visual.LocalScale) = (config.KeyVisualLocalOffset, Quaternion.Identity, new(config.KeyVisualScale));
-        var colliders = new List<Collider>();
-        _visual.GetInChildren(colliders, inactive: true);
-        foreach (var collider in colliders) collider.Enabled = false;
+        foreach (var collider in _visual.AllInChildren<Collider>(inactive: true)) collider.Enabled = false;
         Node.Add(_visual);
     }
 

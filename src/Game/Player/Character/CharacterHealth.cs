@@ -207,8 +207,7 @@ public sealed class CharacterHealth : Component, IHealth
         if (modifiers.EmergencyShieldVfxTemplate is not { } template) return;
         _shieldVfx = template.Build();
         (_shieldVfx.Name, _shieldVfx.LocalPosition, _shieldVfx.LocalRotation) = ("EmergencyShieldVfx", modifiers.EmergencyShieldVfxLocalOffset, Quaternion.Identity);
-        var effects = new List<ParticleEffect>();
-        _shieldVfx.GetInChildren(effects, inactive: true);
+        var effects = _shieldVfx.AllInChildren<ParticleEffect>(inactive: true);
         foreach (var effect in effects) effect.Loop = true;
         Node.Add(_shieldVfx);
         foreach (var effect in effects) effect.Play();

@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Player;
 
 /// What is seen where somebody is beaten.
@@ -9,12 +11,7 @@ public sealed class DeathExplosionConfig : Asset
 
     public Template? DeathExplosionPrefab => deathExplosionPrefab;
 
-    public static DeathExplosionConfig LoadOrCreateDefault()
-    {
-        if (Assets.Load<DeathExplosionConfig>(ResourcePath) is { } config) return config;
-        Log.Warn("[DeathExplosion] Missing config at Resources/Combat/DeathExplosionConfig. Using runtime defaults.");
-        return new();
-    }
+    public static DeathExplosionConfig LoadOrCreateDefault() => FeatureConfig.LoadOrDefault<DeathExplosionConfig>("DeathExplosion", ResourcePath);
 }
 
 /// Plays an effect once in the world and clears it away.
@@ -26,8 +23,7 @@ public static class DeathExplosionVfx
     {
         if ((overridePrefab ?? DeathExplosionConfig.LoadOrCreateDefault().DeathExplosionPrefab) is not { } template) return;
         var node = template.Spawn(position);
-        var effects = new List<ParticleEffect>();
-        node.GetInChildren(effects, inactive: true);
+        var effects = node.AllInChildren<ParticleEffect>(inactive: true);
         float stay = ShortestStay;
         foreach (var effect in effects)
         {

@@ -179,9 +179,7 @@ public sealed class PlayerRunCombatProgress : Component
             return;
         }
         _particle.Active = true;
-        var effects = new List<ParticleEffect>();
-        _particle.GetInChildren(effects, inactive: true);
-        foreach (var effect in effects)
+        foreach (var effect in _particle.AllInChildren<ParticleEffect>(inactive: true))
         {
             effect.RealTime = true;
             effect.Play();

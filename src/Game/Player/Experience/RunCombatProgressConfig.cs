@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Player;
 
 /// How quickly birds grow in a run, and how experience flies to them.
@@ -57,12 +59,7 @@ public sealed class RunCombatProgressConfig : Asset
 
     #endregion
 
-    public static RunCombatProgressConfig LoadOrCreateDefault()
-    {
-        if (Assets.Load<RunCombatProgressConfig>(ResourcePath) is { } config) return config;
-        Log.Warn("[RunCombatProgress] Missing config at Resources/RunProgress/RunCombatProgressConfig. Using runtime defaults.");
-        return new();
-    }
+    public static RunCombatProgressConfig LoadOrCreateDefault() => FeatureConfig.LoadOrDefault<RunCombatProgressConfig>("RunCombatProgress", ResourcePath);
 
     public static bool AreEnemyCoinDropsEnabled() => LoadOrCreateDefault().EnableEnemyCoinLoot;
 }

@@ -30,8 +30,7 @@ static class GunTemplates
         {
             var flash = Muzzle.Add(((Template)("effect/muzzle " + kind)).Build());
             flash.LocalScale = new(size);
-            var effects = new List<ParticleEffect>();
-            flash.GetInChildren(effects, inactive: true);
+            var effects = flash.AllInChildren<ParticleEffect>(inactive: true);
             foreach (var effect in effects) effect.StartColor = Color.Hex(color);
             return effects[0];
         }

@@ -13,7 +13,6 @@ public static class ChainReactionExplosion
     const float SmallestRadius = .1f;
     /// How hard crates are pushed for each point of damage.
     const float PushPerDamage = .08f, WeakestPush = 8, StrongestPush = 18;
-    const int MostColliders = 64;
 
     static readonly Key ExplosionParticleHash = "Bomber Explosion", ExplosionDecalParticleHash = "Bomber Explosion Decal";
     static readonly Template radiusPulse = "effect/chain reaction pulse";
@@ -82,27 +81,14 @@ public static class ChainReactionExplosion
     /// Each one once, whoever of them dies meanwhile.
     static int HitEnemies(Vector3 center, float radius, float damage, CharacterBehaviour player)
     {
-        var targets = new List<BaseEnemyBehavior>();
-        if (EnemyDirector.Instance.OrNull() is { } director)
-            foreach (var enemy in director.ActiveEnemies) Add(enemy);
-        var found = new Collider[MostColliders];
-        int count = Physics.Overlap(center, radius, LayerMask.Of(Layers.Enemy), found);
-        for (int i = 0; i < count; i++) Add(found[i].Node.GetInParents<BaseEnemyBehavior>());
-
+        var targets = Blast.EnemiesWithin(center, radius, alsoUnlisted: true);
         foreach (var enemy in targets)
         {
             if (!enemy.Exists() || enemy.IsDead) continue;
             Write($"Damage enemy '{enemy.Node.Name}' for {damage:0.##} (dist={Vector3.Distance(center, enemy.Node.Position):0.##})");
-            enemy.TakeDamage(damage, center, Away(center, enemy.Node.Position), true, player.Node, false, false);
+            enemy.TakeDamage(damage, center, Blast.Away(center, enemy.Node.Position), true, player.Node, false, false);
         }
         return targets.Count;
-
-        void Add(BaseEnemyBehavior? enemy)
-        {
-            if (enemy.Exists() && !enemy.IsDead && IsWithin(enemy.Node) && !targets.Contains(enemy)) targets.Add(enemy);
-        }
-
-        bool IsWithin(Node node) => Vector3.Distance(center, node.Position) <= radius;
     }
 
     /// Also while rivals cannot be shot.
@@ -116,16 +102,9 @@ public static class ChainReactionExplosion
             float distance = Vector3.Distance(center, bot.Node.Position);
             if (distance > radius || bot.Node.GetInParents<IFakePvpDamageable>() is not { } target) continue;
             Write($"Damage bot '{bot.Node.Name}' for {damage:0.##} (dist={distance:0.##})");
-            if (target.TakeDamage(damage, center, Away(center, bot.Node.Position), true, null, false, false)) hits++;
+            if (target.TakeDamage(damage, center, Blast.Away(center, bot.Node.Position), true, null, false, false)) hits++;
         }
         return hits;
-    }
-
-    /// Somebody right in the middle flies ahead.
-    static Vector3 Away(Vector3 center, Vector3 target)
-    {
-        var way = Calc.Flat(target - center);
-        return way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.UnitZ;
     }
 
     static void Write(string text) => Log.Info("[ChainReaction] " + text);

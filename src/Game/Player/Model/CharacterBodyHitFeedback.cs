@@ -44,8 +44,7 @@ public sealed class CharacterBodyHitFeedback
         RemoveVfx();
         if (!_owner.Exists() || !parent.Exists() || hitVfx == null) return;
         var instance = hitVfx.Build();
-        var effects = new List<ParticleEffect>();
-        instance.GetInChildren(effects, inactive: true);
+        var effects = instance.AllInChildren<ParticleEffect>(inactive: true);
         if (effects.Count == 0) return;
         foreach (var effect in effects) (effect.PlayOnEnable, effect.Local) = (false, true);
         effects[0].Size = VfxParticleSize;
@@ -68,9 +67,7 @@ public sealed class CharacterBodyHitFeedback
         ResetMaterials();
         _hitFlashMaterials.Clear();
         if (!searchRoot.Exists()) return;
-        var views = new List<MeshView>();
-        searchRoot.GetInChildren(views, inactive: true);
-        foreach (var view in views)
+        foreach (var view in searchRoot.AllInChildren<MeshView>(inactive: true))
             if (view.Mesh.Bones.Length > 0 || IsBodyPart(view))
                 foreach (var material in view.Materials)
                     if (IsFlashable(material)) Collect(material);

@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Player;
 
 /// How often each rarity is drawn, as shares of their sum. 0 blocks one.
@@ -37,12 +39,7 @@ public sealed class PerkOfferConfig : Asset
     public float RecentUnpickedOfferWeightMultiplier => Calc.Clamp01(recentUnpickedOfferWeightMultiplier);
     public int RecentUnpickedOfferLookback => Math.Max(0, recentUnpickedOfferLookback);
 
-    public static PerkOfferConfig LoadOrCreateDefault()
-    {
-        if (Assets.Load<PerkOfferConfig>(ResourcePath) is { } config) return config;
-        Log.Warn("[PerkOffer] Missing config at Resources/PerkSystem/PerkOfferConfig. Using runtime defaults.");
-        return new();
-    }
+    public static PerkOfferConfig LoadOrCreateDefault() => FeatureConfig.LoadOrDefault<PerkOfferConfig>("PerkOffer", ResourcePath);
 
     public PerkRarityWeights ResolveBand(int offerIndex) => offerIndex switch
     {

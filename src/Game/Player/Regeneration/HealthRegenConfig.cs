@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Player;
 
 /// How birds recover when nobody bothers them: the player's and the rivals'.
@@ -17,10 +19,5 @@ public sealed class HealthRegenConfig : Asset
     public int BonusEveryTicks => Math.Max(0, bonusEveryTicks);
     public float BonusHealAmount => MathF.Max(0, bonusHealAmount);
 
-    public static HealthRegenConfig LoadOrCreateDefault()
-    {
-        if (Assets.Load<HealthRegenConfig>(ResourcePath) is { } config) return config;
-        Log.Warn("[HealthRegen] Missing config at Resources/Health/HealthRegenConfig. Using runtime defaults.");
-        return new();
-    }
+    public static HealthRegenConfig LoadOrCreateDefault() => FeatureConfig.LoadOrDefault<HealthRegenConfig>("HealthRegen", ResourcePath);
 }

@@ -30,9 +30,7 @@ public abstract class BaseAreaEffect : Component
     /// Made for a radius of a metre. The first of them lives as long as the whole; the others stop early enough to burn out.
     internal static void PlayFor(ParticleEffect effect, float duration, float scale)
     {
-        var parts = new List<ParticleEffect>();
-        effect.Node.GetInChildren(parts, inactive: true);
-        foreach (var part in parts) part.Duration = MathF.Max(.1f, duration - part.Life.Max);
+        foreach (var part in effect.Node.AllInChildren<ParticleEffect>(inactive: true)) part.Duration = MathF.Max(.1f, duration - part.Life.Max);
         effect.Duration = duration;
         effect.Life = duration;
         effect.Node.LocalScale = new(scale);

@@ -60,10 +60,6 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
     void HurtEnemies(Node? attacker)
     {
         foreach (var enemy in Blast.EnemiesWithin(Node.Position, explosionRadius, alsoUnlisted: true))
-        {
-            if (!enemy.Exists() || enemy.IsDead) continue;
-            var way = Calc.Unit(Calc.Flat(enemy.Node.Position - Node.Position));
-            enemy.TakeDamage(_damage, Node.Position, way == default ? Vector3.UnitZ : way, true, attacker, false, false);
-        }
+            if (enemy.Exists() && !enemy.IsDead) enemy.TakeDamage(_damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, attacker, false, false);
     }
 }

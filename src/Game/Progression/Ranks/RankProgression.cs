@@ -156,13 +156,8 @@ public static class RankProgression
 
     public static bool TryGetLightModeForUnlockedTier(out RunEnvironmentLightMode lightMode)
     {
-        lightMode = (WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier switch
-        {
-            WeatherUnlockProgress.Tier.Rain => RunEnvironmentLightMode.RainyDay,
-            WeatherUnlockProgress.Tier.Sunset => RunEnvironmentLightMode.Sunset,
-            WeatherUnlockProgress.Tier.Night => RunEnvironmentLightMode.Night,
-            _ => RunEnvironmentLightMode.Default,
-        };
+        // Without one of its own it is the ordinary day, which is an answer too.
+        WeatherUnlockProgress.TryGetLightMode((WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier, out lightMode);
         return true;
     }
 

@@ -20,7 +20,7 @@ public static class ExtractionZoneRunSelector
     static void Apply(Map map)
     {
         if (LevelController.CurrentMapData?.mapTemplate?.Name != TargetMapName) return;
-        var zones = Below<ExtractionZoneBehaviour>(map);
+        var zones = map.Node.AllInChildren<ExtractionZoneBehaviour>(inactive: true);
         if (zones.Count < 2) return;
 
         bool isForced = EarlyRunGuidance.ForceCentreExtraction;
@@ -31,13 +31,6 @@ public static class ExtractionZoneRunSelector
         map.RetainExtractionZones(chosen);
         Store.Set(LastZoneKey, KeyOf(map, chosen));
         Log.Info($"[ExtractionZoneRunSelector] {chosen.Node.Name} ({chosen.PointId}) at {chosen.Node.Position} is the active zone. Hidden {zones.Count - 1} other zone(s).");
-    }
-
-    static List<T> Below<T>(Map map) where T : Component
-    {
-        var found = new List<T>();
-        map.Node.GetInChildren(found, inactive: true);
-        return found;
     }
 
     static ExtractionZoneBehaviour PickCentre(List<ExtractionZoneBehaviour> zones)
@@ -53,8 +46,8 @@ public static class ExtractionZoneRunSelector
         var others = zones.FindAll(z => KeyOf(map, z) != last);
         if (others.Count == 0) others = zones;
 
-        var dangers = Below<BaseBossBehaviour>(map).Where(b => b.Node.ActiveInTree).Select(b => b.Node.Position)
-            .Concat(Below<BossChestBehavior>(map).Where(c => !c.Opened).Select(c => c.Node.Position)).ToArray();
+        var dangers = map.Node.AllInChildren<BaseBossBehaviour>(inactive: true).Where(b => b.Node.ActiveInTree).Select(b => b.Node.Position)
+            .Concat(map.Node.AllInChildren<BossChestBehavior>(inactive: true).Where(c => !c.Opened).Select(c => c.Node.Position)).ToArray();
         var safe = others.FindAll(z => DistanceToNearest(z) >= LeastDistanceToBoss);
         return safe.Count > 0 ? Rng.Pick(safe) : others.MaxBy(DistanceToNearest)!;
 

@@ -131,9 +131,7 @@ public sealed class InsertionCinematicDirector : Component
     void SuppressTravelDust(Node root)
     {
         _suppressedTravelDust.Clear();
-        var effects = new List<ParticleEffect>();
-        root.GetInChildren(effects, inactive: true);
-        foreach (var effect in effects)
+        foreach (var effect in root.AllInChildren<ParticleEffect>(inactive: true))
         {
             string name = effect.Node.Name;
             if (effect.RateByWay <= .0001f && !name.Contains("Dust", StringComparison.OrdinalIgnoreCase) && !name.Contains("Smoke", StringComparison.OrdinalIgnoreCase)) continue;

@@ -103,13 +103,7 @@ public sealed class Map : Component
         extractionZones = Below<ExtractionZoneBehaviour>("Extraction Zones") ?? extractionZones;
     }
 
-    T[]? Below<T>(string group) where T : Component
-    {
-        if (Node.Find(group) is not { } holder) return null;
-        var found = new List<T>();
-        holder.GetInChildren(found, inactive: true);
-        return [.. found];
-    }
+    T[]? Below<T>(string group) where T : Component => Node.Find(group)?.AllInChildren<T>(inactive: true).ToArray();
 }
 
 /// A landing point with a name.

@@ -19,20 +19,7 @@ public static class EarlyRunGuidance
     static int World => WorldSaveController.WorldIndex;
     static int Run => WorldSaveController.RunIndex;
 
-    static RunBalanceConfig Balance
-    {
-        get
-        {
-            if (_balance != null) return _balance;
-            _balance = Assets.Load<RunBalanceConfig>(RunBalanceConfig.ResourcePath);
-            if (_balance == null)
-            {
-                Log.Warn($"[RunBalance] Missing config at Resources/{RunBalanceConfig.ResourcePath}. Using runtime defaults.");
-                _balance = new();
-            }
-            return _balance;
-        }
-    }
+    static RunBalanceConfig Balance => _balance ??= FeatureConfig.LoadOrDefault<RunBalanceConfig>("RunBalance", RunBalanceConfig.ResourcePath);
 
     internal static void ResetProgram()
     {
