@@ -130,6 +130,25 @@ public sealed class HomePageTests : HomeTest, IDevice
         Assert.Equal(["second", "third"], heard);
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(300, 1000)]
+    [InlineData(700, 700)]
+    [InlineData(1600, 500)]
+    public void Every_button_can_be_reached_in_any_window(float width, float height)
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(1);
+        Screen.Resize(new(width, height));
+        Loop.Play(.1f);
+        foreach (var button in Scenes.Current.All<Button>())
+        {
+            var area = button.Rect.OnScreen;
+            Assert.True(area.X >= 0 && area.Y >= 0 && area.X + area.Width <= width && area.Y + area.Height <= height, $"{button.Node.Path()} lies at {area}");
+        }
+    }
+
     [Fact]
     public void A_quiet_nest_costs_no_memory()
     {

@@ -120,7 +120,7 @@ public sealed class PageTests : GameTest
     }
 
     [Theory]
-    [InlineData(540, 960, false, .5f)]
+    [InlineData(540, 960, false, 0)]
     [InlineData(541, 960, true, 1)]
     public void The_canvas_follows_the_window(float width, float height, bool isTablet, float match)
     {

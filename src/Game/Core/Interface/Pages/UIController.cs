@@ -64,7 +64,8 @@ public sealed class UIController : Component
     static void MatchScreen()
     {
         IsTablet = Screen.Size.X / Screen.Size.Y > TabletAspect;
-        MainCanvas.Match = IsTablet ? 1 : .5f;
+        // Its width, in a window as narrow as one likes: pages are as wide as the reference, and nothing of them may be cut off.
+        MainCanvas.Match = IsTablet ? 1 : 0;
     }
 
     protected override void OnEnable() => Screen.Resized += OnResized;
