@@ -1,3 +1,5 @@
+using static Magpie.Bench.Site;
+
 namespace Magpie.Bench;
 
 /// 2,000 boxes, 150 props, 100 zones, 60 enemies and 100 bullets on a map of 120 m: rays, overlaps and touches.
@@ -21,17 +23,11 @@ static class Collisions
     {
         Loop.Start();
         var dice = new Dice(1);
-        Vector3 Place(float height) => new(dice.Float(-55, 55), height, dice.Float(-55, 55));
-        Put(Layers.Ground, new(0, -1, 0), new BoxCollider { Size = new(200, 2, 200) });
-        for (int i = 0; i < 2000; i++)
-        {
-            var wall = Put(Layers.Obstacle, Place(1), new BoxCollider { Size = new(dice.Float(.5f, 3), dice.Float(1, 4), dice.Float(.5f, 3)) });
-            wall.Angles = new(0, dice.Float(0, 360), 0);
-        }
-        for (int i = 0; i < 150; i++) Put(Layers.PhysicsProp, Place(.45f), new BoxCollider { Size = new(.8f, .9f, .8f) }, new Body { Kinematic = true });
-        for (int i = 0; i < 100; i++) Put(Layers.Volume, Place(.5f), new SphereCollider { Radius = 1, IsTrigger = true });
-        for (int i = 0; i < 60; i++) Put(Layers.Enemy, Place(.9f), new CapsuleCollider { Radius = .35f, Height = 1.8f, IsTrigger = true }, new Body { Kinematic = true }, new Drifter(dice));
-        for (int i = 0; i < 100; i++) Put(Layers.Bullet, Place(1), new SphereCollider { Radius = .1f, IsTrigger = true, Swept = true }, new Body { Kinematic = true }, new Flyer());
+        PutWalls(dice);
+        for (int i = 0; i < 150; i++) Put(Layers.PhysicsProp, Place(dice, .45f), new BoxCollider { Size = new(.8f, .9f, .8f) }, new Body { Kinematic = true });
+        for (int i = 0; i < 100; i++) Put(Layers.Volume, Place(dice, .5f), new SphereCollider { Radius = 1, IsTrigger = true });
+        for (int i = 0; i < 60; i++) Put(Layers.Enemy, Place(dice, .9f), new CapsuleCollider { Radius = .35f, Height = 1.8f, IsTrigger = true }, new Body { Kinematic = true }, new Drifter(dice));
+        for (int i = 0; i < 100; i++) Put(Layers.Bullet, Place(dice, 1), new SphereCollider { Radius = .1f, IsTrigger = true, Swept = true }, new Body { Kinematic = true }, new Flyer());
 
         int met = 0;
         var mask = LayerMask.Of(Layers.Obstacle, Layers.Enemy);
@@ -42,14 +38,14 @@ static class Collisions
             for (int i = 0; i < 500; i++)
             {
                 var (sine, cosine) = MathF.SinCos(dice.Float(0, MathF.Tau));
-                if (Physics.Ray(Place(1), new(cosine, 0, sine), 15, mask, out _)) met++;
+                if (Physics.Ray(Place(dice, 1), new(cosine, 0, sine), 15, mask, out _)) met++;
             }
         });
         Tell("overlaps", "60 spheres of 8 m", () =>
         {
-            for (int i = 0; i < 60; i++) met += Physics.Overlap(Place(1), 8, LayerMask.Of(Layers.Enemy), found);
+            for (int i = 0; i < 60; i++) met += Physics.Overlap(Place(dice, 1), 8, LayerMask.Of(Layers.Enemy), found);
         });
-        Tell("cast", "a ball of 0.8 m rolls over 25 m", () => met += Physics.SphereCastAll(Place(1), new(0, 1, -.7f), 25, .8f, mask, hits));
+        Tell("cast", "a ball of 0.8 m rolls over 25 m", () => met += Physics.SphereCastAll(Place(dice, 1), new(0, 1, -.7f), 25, .8f, mask, hits));
         Tell("touches", "a step with 160 moving triggers", () => Loop.Frame(Time.Step));
         Loop.End();
 
@@ -58,12 +54,5 @@ static class Collisions
             var meter = Meter.Time(1000, 2000, work);
             Console.WriteLine($"RESULT {name} us={meter.Median:0.0} alloc={meter.Allocated:0} ({what})");
         }
-    }
-
-    static Node Put(int layer, Vector3 at, params Component[] components)
-    {
-        var node = new Node { Layer = layer, Position = at };
-        foreach (var component in components) node.Add(component);
-        return Scenes.Current.Add(node);
     }
 }

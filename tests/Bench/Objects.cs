@@ -1,6 +1,6 @@
 namespace Magpie.Bench;
 
-/// W1: 5,000 objects with 10,000 components, of which three in ten have work in every frame.
+/// 5,000 objects with 10,000 components, of which three in ten have work in every frame.
 static class Objects
 {
     sealed class Mover : Component
@@ -51,7 +51,7 @@ static class Objects
             Neighbour.Near = 0;
             Loop.Frame(1 / 60f);
         });
-        Console.WriteLine($"RESULT W1 frame_us={meter.Median:0.0} near={Neighbour.Near} alloc={meter.Allocated:0}");
+        Console.WriteLine($"RESULT objects frame_us={meter.Median:0.0} near={Neighbour.Near} alloc={meter.Allocated:0}");
         Loop.End();
 
         void Fill(Node node)

@@ -3,11 +3,11 @@ using Magpie.Bench;
 (string Name, Action Run)[] workloads =
 [
     ("start", Start.Run),
-    ("w1", Objects.Run),
-    ("w2", () => Skirmish.Run(args.ElementAtOrDefault(1) ?? Path.Combine(AppContext.BaseDirectory, "map.txt"), int.Parse(args.ElementAtOrDefault(2) ?? "60"), ulong.Parse(args.ElementAtOrDefault(3) ?? "1"))),
+    ("objects", Objects.Run),
+    ("skirmish", () => Skirmish.Run(args.ElementAtOrDefault(1) ?? Path.Combine(AppContext.BaseDirectory, "map.txt"), int.Parse(args.ElementAtOrDefault(2) ?? "60"), ulong.Parse(args.ElementAtOrDefault(3) ?? "1"))),
     ("raiders", () => Raiders.Run(args.Length > 1 ? int.Parse(args[1]) : 60)),
     ("duels", Duels.Run),
-    ("w3", () => Yard.Run(args.Length > 1 ? int.Parse(args[1]) : 2000)),
+    ("picture", () => FullPicture.Run(args.Length > 1 ? int.Parse(args[1]) : 2000)),
     ("island", () => Island.Run(args.Length > 1 ? int.Parse(args[1]) : 600)),
     ("birds", Birds.Run),
     ("collision", Collisions.Run),

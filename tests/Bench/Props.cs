@@ -1,3 +1,5 @@
+using static Magpie.Bench.Site;
+
 namespace Magpie.Bench;
 
 /// 150 crates among 2,000 walls: all kicked about, then all asleep.
@@ -7,18 +9,12 @@ static class Props
     {
         Loop.Start();
         var dice = new Dice(1);
-        Vector3 Place(float height) => new(dice.Float(-55, 55), height, dice.Float(-55, 55));
-        Put(Layers.Ground, new(0, -1, 0), new BoxCollider { Size = new(200, 2, 200) });
-        for (int i = 0; i < 2000; i++)
-        {
-            var wall = Put(Layers.Obstacle, Place(1), new BoxCollider { Size = new(dice.Float(.5f, 3), dice.Float(1, 4), dice.Float(.5f, 3)) });
-            wall.Angles = new(0, dice.Float(0, 360), 0);
-        }
+        PutWalls(dice);
         var crates = new List<Body>();
         for (int i = 0; i < 150; i++)
         {
             var body = new Body { Mass = 8, Damping = 1.8f, AngularDamping = .55f, Smooth = true };
-            Put(Layers.PhysicsProp, Place(5), new BoxCollider { Size = new(.8f, .9f, .8f) }, body);
+            Put(Layers.PhysicsProp, Place(dice, 5), new BoxCollider { Size = new(.8f, .9f, .8f) }, body);
             crates.Add(body);
         }
         long began = System.Diagnostics.Stopwatch.GetTimestamp();
@@ -40,12 +36,5 @@ static class Props
             var meter = Meter.Time(500, 200, work);
             Console.WriteLine($"RESULT {name} us={meter.Median:0.0} most={meter.Most(1):0} alloc={meter.Allocated:0}");
         }
-    }
-
-    static Node Put(int layer, Vector3 at, params Component[] components)
-    {
-        var node = new Node { Layer = layer, Position = at };
-        foreach (var component in components) node.Add(component);
-        return Scenes.Current.Add(node);
     }
 }

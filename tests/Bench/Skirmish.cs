@@ -1,9 +1,10 @@
 using System.Diagnostics;
 using System.Globalization;
+using static Magpie.Bench.Site;
 
 namespace Magpie.Bench;
 
-/// W2: a player among 60 enemies on a map full of boxes. Everybody walks, looks, shoots and dies; 150 crates fly about.
+/// A player among 60 enemies on a map full of boxes. Everybody walks, looks, shoots and dies; 150 crates fly about.
 sealed class Skirmish
 {
     const float Half = 60, BulletHeight = .7f, BulletSpeed = 18;
@@ -28,7 +29,7 @@ sealed class Skirmish
         (skirmish.paths, skirmish.rays, skirmish.shots, skirmish.kills) = (0, 0, 0, 0);
         int steps = (int)(seconds / Time.Step);
         var meter = Meter.Time(steps, 0, () => Loop.Frame(Time.Step));
-        Console.WriteLine($"RESULT W2 step_us={meter.Median:0.0} p99_us={meter.Most(.99):0} worst_ms={meter.Most(1) / 1000:0.0} load_ms={load:0} alloc={meter.Allocated:0} "
+        Console.WriteLine($"RESULT skirmish step_us={meter.Median:0.0} p99_us={meter.Most(.99):0} worst_ms={meter.Most(1) / 1000:0.0} load_ms={load:0} alloc={meter.Allocated:0} "
             + $"paths={skirmish.paths / seconds} rays={skirmish.rays / seconds} shots={skirmish.shots / seconds} kills={(float)skirmish.kills / seconds:0.0}");
         Loop.End();
     }
@@ -60,13 +61,6 @@ sealed class Skirmish
             Put(Layers.Enemy, Free(), new CapsuleCollider { Center = new(0, .9f, 0), Radius = .35f, Height = 1.8f, IsTrigger = true },
                 new NavAgent { Speed = 4, Acceleration = 20, StoppingDistance = 1.4f, Radius = .35f }, enemies[i]);
         }
-    }
-
-    static Node Put(int layer, Vector3 at, params Component[] components)
-    {
-        var node = new Node { Layer = layer, Position = at };
-        foreach (var component in components) node.Add(component);
-        return Scenes.Current.Add(node);
     }
 
     /// A random place from which the middle of the map can be reached.

@@ -209,9 +209,7 @@ public sealed class BirdTests : ItemsTest
         {
             Steer(right, ahead);
             Loop.Play(1);
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            for (int i = 0; i < 30; i++) Loop.Frame(Frame);
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            Assert.Equal(0, AllocatedIn(30));
         }
     }
 

@@ -48,6 +48,14 @@ public abstract class GameTest : IDisposable
         return errors;
     }
 
+    /// The bytes that so many frames allocate: none once the game has settled.
+    protected static long AllocatedIn(int frames, float frame = 1 / 60f)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < frames; i++) Loop.Frame(frame);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+
     public virtual void Dispose()
     {
         Loop.End();

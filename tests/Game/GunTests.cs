@@ -90,9 +90,7 @@ public sealed class GunTests : ItemsTest
                 // Hits push him away, and the weapon is kept cool.
                 raider.Node.Position = new(0, 0, 3.5f);
                 for (int i = 0; i < 60; i++) Bird.Combat.Weapons.CurrentWeapon.UpdateCooldown(1);
-                long before = GC.GetAllocatedBytesForCurrentThread();
-                Loop.Frame(1 / 60f);
-                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+                allocated += AllocatedIn(frames: 1);
             }
             return allocated;
         }

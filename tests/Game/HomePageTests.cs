@@ -155,9 +155,7 @@ public sealed class HomePageTests : HomeTest, IDevice
         StartWithPractice();
         ComeHome();
         Loop.Play(3);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int frame = 0; frame < 100; frame++) Loop.Frame(1 / 60f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, AllocatedIn(100));
     }
 
     #region Settings

@@ -226,13 +226,6 @@ public sealed class HudTests : RunTest
         OffScreenIndicatorManager.Instance!.AddTarget(Pad.Node, "sign/helicopter", "", extractionStyle: true);
         Loop.Play(3);
         // The best of three: once a second something is written anew.
-        long least = long.MaxValue;
-        for (int go = 0; go < 3; go++)
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            for (int frame = 0; frame < 40; frame++) Loop.Frame(1 / 60f);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-        Assert.Equal(0, least);
+        Assert.Equal(0, new[] { AllocatedIn(40), AllocatedIn(40), AllocatedIn(40) }.Min());
     }
 }

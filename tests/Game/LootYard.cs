@@ -46,8 +46,8 @@ static class LootYard
     {
         var map = new Node("Loot yard");
         map.Add(new NavSurface { Size = new(60, 150) });
-        Solid("Ground", Layers.Ground, new(0, -.5f, 30), new(60, 1, 150));
-        Solid("Wall", Layers.Obstacle, new(9, 1.5f, 2.2f), new(5, 3, 1));
+        PlayerYard.Block(map, "Ground", Layers.Ground, new(0, -.5f, 30), new(60, 1, 150));
+        PlayerYard.Block(map, "Wall", Layers.Obstacle, new(9, 1.5f, 2.2f), new(5, 3, 1));
         var chests = map.Child("Chests");
         Put(chests, "chest/regular", new(5, 0, 4));
         Put(chests, "chest/boss", new(-6, 0, 12));
@@ -56,16 +56,9 @@ static class LootYard
         foreach (var (name, at) in ((string, Vector3)[])[("search/bin", new(-3, 0, -8)), ("search/crate", new(3, 0, -8)), ("search/toolbox", new(-6, 0, -8)), ("search/log", new(6, 0, -8))])
             searchables.Child("Point", at).Add(new SearchableSpawnPoint { searchable = name });
         map.Child(LockedChestKeyConfig.SpawnPointsRootName).Child("Point", new(0, 0, 70));
-        var found = chests.AllInChildren<AbstractChestBehavior>();
-        map.Add(new Map { chests = [.. found] });
+        map.Add(new Map { chests = [.. chests.AllInChildren<AbstractChestBehavior>()] });
         return map;
 
-        void Solid(string name, int layer, Vector3 at, Vector3 size)
-        {
-            var node = map.Child(name, at);
-            node.Layer = layer;
-            node.Add(new BoxCollider { Size = size });
-        }
 
         static void Put(Node parent, Template template, Vector3 at)
         {

@@ -154,8 +154,6 @@ public sealed class TweenTests : GameTest
             Tween.DoFloat(0, 1, 100, _ => { });
         }
         Play(20);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Play(20);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, AllocatedIn(20, .1f));
     }
 }

@@ -41,7 +41,7 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
         ParticlesController.PlayParticle(decal)?.SetPosition(place).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(DecalScale)).SetDuration(DecalTime);
         if (CharacterBehaviour.GetBehaviour() is { } player && Vector3.Distance(player.Node.Position, place) <= explosionRadius) player.Health.TakeDamage(GetCurrentDamage(), null, "enemy_pve");
         foreach (var victim in Blast.EnemiesWithin(place, explosionRadius, alsoUnlisted: false))
-            if (victim != this) victim.TakeDamage(GetCurrentDamage(), bombObj.Position, Calc.Unit(Calc.Flat(victim.Node.Position - bombObj.Position)), true, null, false, false);
+            if (victim != this) victim.TakeDamage(GetCurrentDamage(), bombObj.Position, Blast.Away(bombObj.Position, victim.Node.Position), true, null, false, false);
         AudioController.AudioClips?.explode.Play(place);
         OnDeath();
     }

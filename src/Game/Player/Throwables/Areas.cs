@@ -89,7 +89,7 @@ public sealed class MolotovFireArea : BaseAreaEffect
     {
         float damage = _damagePerSecond * tickTime;
         foreach (var enemy in Blast.EnemiesWithin(Node.Position, Radius, alsoUnlisted: false))
-            if (enemy.Exists() && !enemy.IsDead) enemy.TakeDamage(damage, Node.Position, Calc.Unit(Calc.Flat(enemy.Node.Position - Node.Position)), true, _attacker.OrNull(), false, false);
+            if (enemy.Exists() && !enemy.IsDead) enemy.TakeDamage(damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, _attacker.OrNull(), false, false);
         FakePvpExplosionDamage.DamageBotsInRadius(Node.Position, Radius, damage, _respectEnemiesCanDamageBotsSetting, _attacker.OrNull());
     }
 }

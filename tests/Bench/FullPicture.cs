@@ -2,8 +2,8 @@ using System.Diagnostics;
 
 namespace Magpie.Bench;
 
-/// W3: the fullest picture. 2,000 props of 200 meshes, 40 animated birds, 500 bullets, 2,000 particles, and an interface that changes in every frame.
-static class Yard
+/// The fullest picture: 2,000 props of 200 meshes, 40 animated birds, 500 bullets, 2,000 particles, and an interface that changes in every frame.
+static class FullPicture
 {
     static readonly Dice dice = new(7);
 
@@ -38,7 +38,7 @@ static class Yard
         Loop.Frame(1 / 60f);
         picture.Finish();
         double start = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
-        Console.WriteLine($"RESULT W3 start_ms={start:0} {picture.Measure(frames)}");
+        Console.WriteLine($"RESULT picture start_ms={start:0} {picture.Measure(frames)}");
         Loop.End();
     }
 

@@ -1,0 +1,26 @@
+namespace Magpie.Bench;
+
+/// Bare things for workloads that do without the game.
+static class Site
+{
+    public static Node Put(int layer, Vector3 at, params Component[] components)
+    {
+        var node = new Node { Layer = layer, Position = at };
+        foreach (var component in components) node.Add(component);
+        return Scenes.Current.Add(node);
+    }
+
+    /// Flat ground with 2,000 walls of all sizes.
+    public static void PutWalls(Dice dice)
+    {
+        Put(Layers.Ground, new(0, -1, 0), new BoxCollider { Size = new(200, 2, 200) });
+        for (int i = 0; i < 2000; i++)
+        {
+            var wall = Put(Layers.Obstacle, Place(dice, 1), new BoxCollider { Size = new(dice.Float(.5f, 3), dice.Float(1, 4), dice.Float(.5f, 3)) });
+            wall.Angles = new(0, dice.Float(0, 360), 0);
+        }
+    }
+
+    /// Anywhere among them.
+    public static Vector3 Place(Dice dice, float height) => new(dice.Float(-55, 55), height, dice.Float(-55, 55));
+}
