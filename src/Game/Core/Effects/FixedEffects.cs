@@ -97,7 +97,7 @@ static class FixedEffects
 
     /// On whoever is hit. The specks get their size from the body.
     [Template("effect/ruffled")]
-    static Node Ruffled() => Lasting("Ruffled", Burst(6, "particle/spark", Fading(Light), new(.15f, .3f), new(2, 4), .07f).Falling(4, 2), Part(Feathers(3, 3, .4f)));
+    static Node Ruffled() => Lasting("Ruffled", Burst(6, "particle/spark", Fading(Light), new(.15f, .3f), new(2, 4), .07f).Falling(4, 2), Part(Feathers(7, 8, .6f)));
 
     /// Nobody bleeds: a beaten bird tumbles away in a puff of feathers.
     [Template("effect/feather puff")]
