@@ -43,12 +43,14 @@ public sealed class DropTests : ItemsTest
         Assert.Equal((coins, 0), (LootYard.Bag.CollectedCoins, Drop.ActiveObjects.Count));
     }
 
-    /// Loot out of a corner: never into the wall, nor behind it.
-    [Fact]
-    public void Loot_lands_where_the_bird_can_reach_it()
+    /// Never into the wall nor behind it, and not onto the rock.
+    [Theory]
+    [InlineData(9, 3.2)]        // at the foot of the wall
+    [InlineData(15, 14.2)]      // beside the rock
+    public void Loot_lands_where_the_bird_can_reach_it(float x, float z)
     {
         OpenYard();
-        var origin = new Vector3(9, 0, 3.2f);       // at the foot of the wall
+        var origin = new Vector3(x, 0, z);
         var drops = new List<BaseDropBehavior>();
         for (int i = 0; i < 36; i++)
         {
@@ -70,6 +72,24 @@ public sealed class DropTests : ItemsTest
             Assert.InRange(Vector3.Distance(place, origin), 1.5f, 5);
             Assert.True(drop.itemCollider.Enabled);
         });
+    }
+
+    /// A raider fell with its back to the wall.
+    [Fact]
+    public void What_the_beaten_drop_stays_on_this_side_of_the_wall()
+    {
+        OpenYard();
+        var foot = new Vector3(9, 0, 3.2f);
+        var drops = new List<BaseDropBehavior>();
+        for (int i = 0; i < 36; i++)
+            Drop.SpawnDropItem(new(Find<ItemData>("Teaspoon")), foot, default, false, (drop, style) =>
+            {
+                drops.Add(drop);
+                Drop.ThrowItem(drop, style);
+            });
+        Loop.Play(1);
+        Assert.All(drops, drop => Assert.True(Nav.Sample(drop.Node.Position, .3f, out _), $"{drop.Node.Position} can't be reached"));
+        Assert.Contains(drops, drop => Vector3.Distance(drop.Node.Position, foot) > 1.4f);
     }
 
     [Fact]

@@ -48,6 +48,7 @@ static class LootYard
         map.Add(new NavSurface { Size = new(60, 150) });
         PlayerYard.Block(map, "Ground", Layers.Ground, new(0, -.5f, 30), new(60, 1, 150));
         PlayerYard.Block(map, "Wall", Layers.Obstacle, new(9, 1.5f, 2.2f), new(5, 3, 1));
+        PlayerYard.Block(map, "Rock", Layers.Obstacle, new(15, .3f, 12), new(3, .6f, 3));
         var chests = map.Child("Chests");
         Put(chests, "chest/regular", new(5, 0, 4));
         Put(chests, "chest/boss", new(-6, 0, 12));

@@ -125,11 +125,14 @@ public static class Drop
         return null;
     }
 
-    /// A little way, in any direction.
+    /// A little way, in any direction. It does not fly into houses or the water.
     public static void ThrowItem(BaseDropBehavior drop, DropFallingStyle style)
     {
         if (GetAnimation(style) is not { } animation || !drop.Exists()) return;
-        ThrowToPosition(drop, animation, drop.Node.Position.GetRandomPositionAroundObject(animation.radius * .9f, animation.radius * 1.2f).AddToY(.1f));
+        var start = drop.Node.Position;
+        var target = start.GetRandomPositionAroundObject(animation.radius * .9f, animation.radius * 1.2f).AddToY(.1f);
+        if (Nav.Sample(start, 1, out var ground) && Nav.Ray(ground, target, out var border)) target = border with { Y = target.Y };
+        ThrowToPosition(drop, animation, target);
     }
 
     /// Onto free ground around a chest, if possible in the wanted direction.

@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Items;
 
 /// Looks for a spot where thrown loot can be reached: on the ground, not in a wall and not on a roof.
@@ -6,6 +8,8 @@ static class LandingPlace
     const float Reach = .75f, ProbeRadius = .34f, Gap = .12f, Hover = .1f;
     /// A surface that rises more is no place to lie on.
     const float FlatEnough = .55f;
+    /// What lies higher is on a rock or a crate.
+    const float Step = .4f;
 
     /// Everything but the volumes.
     static readonly LayerMask solid = ~LayerMask.Of(Layers.Volume);
@@ -38,9 +42,9 @@ static class LandingPlace
             float distance = Calc.Flat(point - origin).Length();
             if (distance < nearest || distance > farthest) return false;
         }
-        point = SnapToGround(point);
-        if (IsLandBlocked(point)) return false;
-        point.Y += Hover;
+        var ground = SnapToGround(point);
+        if (ground.Y > point.Y + Step || IsLandBlocked(ground)) return false;
+        point = ground.AddToY(Hover);
         return true;
     }
 
