@@ -35,7 +35,7 @@ static class HomePage
     static Label Rank(RectNode safe)
     {
         var plate = safe.Panel("Rank", new(992, 232)).Hang(new(.5f, 0), new(0, 470), new(992, 232));
-        var button = plate.Add(new Button { Shades = false });
+        var button = plate.Add(new Button());
         var name = plate.Text("Name", "", Style.Heading);
         name.Rect.Hang(new(.5f, 1), new(0, -14), new(900, 80));
         var bar = RankTemplates.Bar(plate, 930);

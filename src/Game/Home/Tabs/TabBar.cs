@@ -28,7 +28,7 @@ static class TabBar
     {
         var button = row.Child(name).Hang(default, new((int)tab * Width, 0), new(Width, Height - 20));
         var plate = button.Add(new Image { Sprite = "tab/off", Kind = ImageKind.Sliced });
-        button.Add(new Button { Shades = false });
+        button.Add(new Button());
         if (target != null) button.Add(new TutorialTarget { TargetId = target });
         var icon = button.Picture("Icon", sign, new(92, 92));
         icon.Rect.Anchored = new(0, 4);
