@@ -94,7 +94,8 @@ public sealed class ProgramTests : IDisposable
     public void Only_one_copy_has_the_saves_until_it_is_gone()
     {
         using var first = Start(["--data", folder]);
-        string save = Path.Combine(folder, "saveData", "World.dat");
+        // The first copy writes the others itself while it plays.
+        string save = Path.Combine(folder, "saveData", "Settings.dat");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
         byte[] before = File.ReadAllBytes(save);
         var (code, said) = Run("--data", folder);
