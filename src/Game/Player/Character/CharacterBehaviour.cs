@@ -74,6 +74,7 @@ public sealed class CharacterBehaviour : Component
     /// Makes it the player's bird, ready for a run.
     public void Init()
     {
+        FindParts();
         _characterBehaviour = this;
         Modifiers = new();
         PerkManager.Init(this);

@@ -10,19 +10,13 @@ public sealed class CharacterCombat : Component
     Template? _gunTemplate;
     int _smokeOverlaps;
 
-    public PlayerWeaponInventory Weapons { get; private set; } = null!;
-    public PlayerGadgetController Gadgets { get; private set; } = null!;
+    public PlayerWeaponInventory Weapons => field ??= Node.Need<PlayerWeaponInventory>();
+    public PlayerGadgetController Gadgets => field ??= Node.Need<PlayerGadgetController>();
     public BaseGunBehavior? Weapon { get => field.OrNull(); private set; }
     /// Who has not noticed the bird yet does not see it there.
     public bool IsHiddenInSmoke => _smokeOverlaps > 0;
 
     BaseCharacterGraphics? Graphics => _character.OrNull()?.Visuals.Graphics;
-
-    protected override void OnCreate()
-    {
-        Weapons = Node.Need<PlayerWeaponInventory>();
-        Gadgets = Node.Need<PlayerGadgetController>();
-    }
 
     public void Init(CharacterBehaviour character) => _character = character;
 

@@ -54,7 +54,8 @@ public sealed class TinyBirdClipDriver : Component
     public BirdClips clips { get; set; } = new();
     public BirdPoseTuning tuning { get; set; } = new();
 
-    BirdPoses poses = null!;
+    /// Also for a bird that is dressed before it is active.
+    BirdPoses Poses => field ??= new(Node) { Tuning = tuning };
     BaseCharacterGraphics? _graphics;
     Animator? _animator;
     Node? _weapons;
@@ -76,7 +77,7 @@ public sealed class TinyBirdClipDriver : Component
     CharacterBehaviour? Character => _graphics.OrNull()?.Character.OrNull();
     bool IsPlayer => Character is { } character && character == CharacterBehaviour.GetBehaviour();
     /// The wing with the gun is up.
-    public bool IsAimReady => poses.AimBlend >= AimReady;
+    public bool IsAimReady => Poses.AimBlend >= AimReady;
 
     #region Bindings
 
@@ -84,7 +85,6 @@ public sealed class TinyBirdClipDriver : Component
     {
         _graphics = Node.Get<BaseCharacterGraphics>();
         _animator = _graphics?.CharacterAnimator ?? Node.GetInChildren<Animator>(inactive: true);
-        poses = new(Node) { Tuning = tuning };
         Bind();
         if (_weapons != null) HoldWeapons();
         _lastPosition = Node.Position;
@@ -92,7 +92,7 @@ public sealed class TinyBirdClipDriver : Component
 
     void Bind()
     {
-        poses.Bind();
+        Poses.Bind();
         _weapons = _weapons.OrNull() ?? Node.FindDeep("Weapons");
         // The wings are placed here, not by reaching for the gun.
         if (Node.GetInChildren<Rig>(inactive: true) is { } rig) rig.Weight = 0;
@@ -108,7 +108,7 @@ public sealed class TinyBirdClipDriver : Component
         _animator = _animator.OrNull() ?? Node.GetInChildren<Animator>(inactive: true);
         if (_animator != null && preferredController != null) _animator.Controller = preferredController;
         Bind();
-        if (_weapons == null) _weapons = poses.WeaponBone?.Child("Weapons");
+        if (_weapons == null) _weapons = Poses.WeaponBone?.Child("Weapons");
         HoldWeapons();
     }
 
@@ -117,7 +117,7 @@ public sealed class TinyBirdClipDriver : Component
     {
         if (source == null) return;
         clips = source.clips;
-        poses.Tuning = tuning = source.tuning;
+        Poses.Tuning = tuning = source.tuning;
         _appliedForwardLocomotion = null;
     }
 
@@ -143,7 +143,7 @@ public sealed class TinyBirdClipDriver : Component
             MountGun(_animator);
             return;
         }
-        poses.LetGoOfHandlebar();
+        Poses.LetGoOfHandlebar();
         if (_levelUpCelebration)
         {
             Celebrate(_animator);
@@ -162,14 +162,14 @@ public sealed class TinyBirdClipDriver : Component
 
     void Pose(Animator animator, Node? target)
     {
-        if (IsShotKickActive(animator)) poses.StretchOut();
-        else poses.Carry(target != null);
+        if (IsShotKickActive(animator)) Poses.StretchOut();
+        else Poses.Carry(target != null);
         // Only the player's bird is busy with the thing that everybody can ask for.
         bool isBusy = BirdWorldInteractPose.IsActive && IsPlayer;
-        if (poses.IsStowing) poses.Stow();
-        else if (isBusy || poses.IsSearching) poses.Search(isBusy, BirdWorldInteractPose.Target);
-        else poses.OpenLeftWing(IsPlayer ? Character!.Movement.HasMoveInput : _planarMoveAmount >= tuning.carryMoveThreshold);
-        poses.Aim(target);
+        if (Poses.IsStowing) Poses.Stow();
+        else if (isBusy || Poses.IsSearching) Poses.Search(isBusy, BirdWorldInteractPose.Target);
+        else Poses.OpenLeftWing(IsPlayer ? Character!.Movement.HasMoveInput : _planarMoveAmount >= tuning.carryMoveThreshold);
+        Poses.Aim(target);
         // Only now the barrel points where it does in this frame.
         if (_boundGun.OrNull() is SniperGunBehaviour sniper) sniper.SyncLaserToBarrel();
     }
@@ -239,7 +239,7 @@ public sealed class TinyBirdClipDriver : Component
         _animator.SetWeight(_shootLayer, 1);
         _animator.Play(shot, _shootLayer);
         _animator.SetWeight(_moveLayer, 0);
-        poses.Clear();
+        Poses.Clear();
         _animator.Evaluate(0);
     }
 
@@ -270,7 +270,7 @@ public sealed class TinyBirdClipDriver : Component
     void HoldWeapons()
     {
         if (!_weapons.Exists()) return;
-        if (poses.WeaponBone is { } bone && _weapons.Parent != bone) _weapons.SetParent(bone, keepWorld: false);
+        if (Poses.WeaponBone is { } bone && _weapons.Parent != bone) _weapons.SetParent(bone, keepWorld: false);
         _weapons.ResetLocal();
         foreach (var held in _weapons.Children) held.ResetLocal();
     }
@@ -278,10 +278,10 @@ public sealed class TinyBirdClipDriver : Component
     /// Bots look at their target at once when they fire.
     public void SnapAimSmoothingToExternalTarget()
     {
-        if (AimTarget() is { } target) poses.SnapAim(target);
+        if (AimTarget() is { } target) Poses.SnapAim(target);
     }
 
-    public bool IsMuzzleAlignedToAimTarget(float maxYawDegrees) => poses.AimBlend >= MuzzleReady && AimTarget() is { } target && poses.IsMuzzleAligned(target, maxYawDegrees);
+    public bool IsMuzzleAlignedToAimTarget(float maxYawDegrees) => Poses.AimBlend >= MuzzleReady && AimTarget() is { } target && Poses.IsMuzzleAligned(target, maxYawDegrees);
 
     #endregion
 
@@ -290,10 +290,10 @@ public sealed class TinyBirdClipDriver : Component
     /// Reaches for a thing and stows it away.
     public void PlayPickupStow(Vector3 grabWorldPoint)
     {
-        if (!_dead && !_poseOverridesSuppressed && !_insertionFlight && !_levelUpCelebration) poses.BeginStowing();
+        if (!_dead && !_poseOverridesSuppressed && !_insertionFlight && !_levelUpCelebration) Poses.BeginStowing();
     }
 
-    public void CancelPickupStow() => poses.EndStowing();
+    public void CancelPickupStow() => Poses.EndStowing();
 
     #endregion
 
@@ -301,13 +301,13 @@ public sealed class TinyBirdClipDriver : Component
 
     void Ride(Animator animator)
     {
-        poses.Clear();
+        Poses.Clear();
         _planarMoveAmount = 0;
         animator.Set(movementX, 0f);
         animator.Set(movementY, 0f);
         ClearLayerWeights(animator);
         if (!IsOn(animator, 0, idle) && !IsOn(animator, 0, gadgetAction)) animator.Fade(idle, RideFade);
-        poses.GripHandlebar();
+        Poses.GripHandlebar();
     }
 
     #endregion
@@ -349,7 +349,7 @@ public sealed class TinyBirdClipDriver : Component
         _poseOverridesSuppressed = false;
         _externalAimTarget = null;
         _planarMoveAmount = 0;
-        poses.Clear();
+        Poses.Clear();
         if (IsPlayer) BirdWorldInteractPose.Reset();
     }
 
@@ -360,7 +360,7 @@ public sealed class TinyBirdClipDriver : Component
     public void SetPoseOverridesSuppressed(bool suppressed)
     {
         _poseOverridesSuppressed = suppressed;
-        if (suppressed) poses.Clear();
+        if (suppressed) Poses.Clear();
     }
 
     public void PlayInsertionFlight()
@@ -412,7 +412,7 @@ public sealed class TinyBirdClipDriver : Component
             Log.Warn("[TinyBirdClipDriver] Failed to override Idle clip for level-up celebration.", this);
             return;
         }
-        poses.Clear();
+        Poses.Clear();
         _levelUpCelebration = _poseOverridesSuppressed = true;
         _levelUpAnimFinished = false;
         _beforeLevelUp = (_animator.RealTime, _animator.Speed, _animator.Weight(_moveLayer));
