@@ -24,7 +24,7 @@ public sealed class MapTests : GameTest
         var map = ((Template)name).Spawn();
         Loop.Frame(.02f);
         bool isPractice = name == "Map 1";
-        string[] faults = [.. RootFaults(map).Concat(PlaceFaults(map)).Concat(WayFaults(map)).Concat(SceneryFaults(map)).Concat(isPractice ? [] : RunFaults(map))];
+        string[] faults = [.. RootFaults(map).Concat(PlaceFaults(map)).Concat(HiddenLoot(map)).Concat(WayFaults(map)).Concat(SceneryFaults(map)).Concat(isPractice ? [] : RunFaults(map))];
         Assert.True(faults.Length == 0, string.Join("\n", faults));
     }
 
@@ -68,6 +68,25 @@ public sealed class MapTests : GameTest
             if (point.searchable == null) yield return $"{Tell(point.Node)}: nothing to search";
             if (Stands(point.Node.Position, 1)) yield return $"{Tell(point.Node)}: something stands in it";
         }
+    }
+
+    /// What holds loot is seen by the camera of the run, which looks down from the south.
+    static IEnumerable<string> HiddenLoot(Node map)
+    {
+        var toCamera = Calc.Unit(new(0, 20, -8.5f));
+        var crowns = All<MeshView>(map).Where(v => v.Node.Parent?.Name != "Ground" && v.Bounds.Size.Y > 1.5f).ToArray();
+        foreach (var place in All<AbstractChestBehavior>(map).Select(c => c.Node).Concat(All<SearchableSpawnPoint>(map).Select(p => p.Node)))
+            foreach (var crown in crowns)
+            {
+                var (middle, half) = (crown.Bounds.Center, crown.Bounds.Extents * .8f);
+                for (float up = 1; up < 12; up += .2f)
+                {
+                    var off = Vector3.Abs(place.Position + toCamera * up - middle);
+                    if (crown.Node.IsBelow(place) || off.X > half.X || off.Y > half.Y || off.Z > half.Z) continue;
+                    yield return $"{Tell(place)}: {Tell(crown.Node)} hides it";
+                    break;
+                }
+            }
     }
 
     /// From the first landing point one can walk everywhere.
