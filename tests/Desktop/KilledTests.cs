@@ -21,6 +21,7 @@ public sealed class KilledTests
             // It earned some in every round but the first.
             Assert.True(round == 1 ? found[1] == 0 : found[1] > coins, $"{found[1]} coins after {coins}");
             coins = found[1];
+            Assert.Equal("saved", hoarder.StandardOutput.ReadLine());
             Thread.Sleep(chance.Next(40, 120));
             hoarder.Kill();
             hoarder.WaitForExit();

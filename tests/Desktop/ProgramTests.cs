@@ -94,10 +94,16 @@ public sealed class ProgramTests : IDisposable
     public void Only_one_copy_has_the_saves_until_it_is_gone()
     {
         using var first = Start(["--data", folder]);
-        // The first copy writes the others itself while it plays.
         string save = Path.Combine(folder, "saveData", "Settings.dat");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
-        byte[] before = File.ReadAllBytes(save);
+        // The first copy writes it again while it comes up, but not later.
+        byte[] before;
+        do
+        {
+            before = File.ReadAllBytes(save);
+            Thread.Sleep(2000);
+        }
+        while (!before.SequenceEqual(File.ReadAllBytes(save)));
         var (code, said) = Run("--data", folder);
         Assert.Equal((1, "Magpie is already running."), (code, said));
         Assert.Equal(before, File.ReadAllBytes(save));
