@@ -3,6 +3,7 @@ using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Services;
 
 namespace Magpie.GameTests;
 
@@ -42,6 +43,38 @@ public sealed class ChestTests : ItemsTest
         Assert.Equal([Chest], opened);
         Assert.InRange(Drop.ActiveObjects.Count, 2, 3);
         Assert.All(Drop.ActiveObjects, d => Assert.InRange(Vector3.Distance(d.Node.Position, Chest.Node.Position), 1.4f, 3.6f));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_chest_with_the_sign_opens_for_a_video(bool byGamepad)
+    {
+        OpenYard();
+        if (byGamepad) Input.Push(new(InputKind.PadConnected));
+        var chest = LootYard.Find<RewardedChestBehavior>();
+        Loop.Play(1.5f);
+        Press();
+        var adverts = Initializer.Carrier.Scene!.Find<AdDummyController>()!;
+        Assert.False(adverts.rewardedVideoObject.ActiveInTree);      // it is far away
+
+        LootYard.WalkTo(chest.Node.Position + new Vector3(0, 0, -1.6f));
+        Loop.Play(.5f);
+        Press();
+        Assert.True(adverts.rewardedVideoObject.ActiveInTree);
+        adverts.GetRewardButton();
+        Loop.Play(1);
+        Assert.Equal([chest], opened);
+        Press();
+        Assert.False(adverts.rewardedVideoObject.ActiveInTree);
+
+        void Press()
+        {
+            Input.Push(byGamepad ? InputEvent.PadDown(PadButton.B) : InputEvent.KeyDown(KeyCode.Enter));
+            Loop.Frame(.01f);
+            Input.Push(byGamepad ? InputEvent.PadUp(PadButton.B) : InputEvent.KeyUp(KeyCode.Enter));
+            Loop.Frame(.01f);
+        }
     }
 
     [Fact]

@@ -52,6 +52,7 @@ static class ChestTemplates
         canvas.Add(button);
         button.Add(new Image { Sprite = "panel/blue", Kind = ImageKind.Sliced });
         WorldCanvas.Picture(button, "Sign", new(80, 80), "sign/video", Color.White);
+        button.KeySign(new(1, 1)).Say("Enter", GamepadButtonType.B);
         var click = button.Add(new Button());
         button.Add(new WorldSpaceButton());
         chest.Add(new RewardedChestBehavior
