@@ -19,8 +19,18 @@ static class HomePage
         var play = Play(safe);
         return page.Add(new HomeTabUI
         {
-            _safeAreaRectTransform = safe, _areaText = rank, _fakeMatchmakingUI = matchmaking, _mainPreviewImage = postcard, _settingsButton = settings, _tapToPlayButton = play,
-            _weatherTimeRoot = weather, _environmentIcon = icon, _environmentLabel = label, _environmentPresets = RunEnvironmentPreset.All(), _homeDiorama = yard, _weatherVeil = veil,
+            _safeAreaRectTransform = safe,
+            _areaText = rank,
+            _fakeMatchmakingUI = matchmaking,
+            _mainPreviewImage = postcard,
+            _settingsButton = settings,
+            _tapToPlayButton = play,
+            _weatherTimeRoot = weather,
+            _environmentIcon = icon,
+            _environmentLabel = label,
+            _environmentPresets = RunEnvironmentPreset.All(),
+            _homeDiorama = yard,
+            _weatherVeil = veil,
         });
     }
 

@@ -97,7 +97,12 @@ static class PopupTemplates
         Say(window.Panel, "Every successful run counts.", 912, 60);
         window.Root.Add(new RankPopupUI
         {
-            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _currentRankImage = badge, _currentRankText = name, _bar = bar,
+            _backdropCanvasGroup = window.Backdrop,
+            _panelContainer = window.Panel,
+            _actionButton = window.Action,
+            _currentRankImage = badge,
+            _currentRankText = name,
+            _bar = bar,
         });
     }
 
@@ -116,9 +121,17 @@ static class PopupTemplates
         lines.Add(new ColumnLayout { Spacing = Style.Near, Align = TextAlign.Center });
         window.Root.Add(new WeatherUnlockedPopupUI
         {
-            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti,
-            _bannerImage = banner, _weatherIcon = icon, _weatherIconRoot = iconRoot, _introText = intro,
-            _featureOne = Line("Feature One", "panel/night"), _featureTwo = Line("Feature Two", "panel/night"), _guaranteed = Line("Guaranteed", "panel/green"),
+            _backdropCanvasGroup = window.Backdrop,
+            _panelContainer = window.Panel,
+            _actionButton = window.Action,
+            _confetti = window.Confetti,
+            _bannerImage = banner,
+            _weatherIcon = icon,
+            _weatherIconRoot = iconRoot,
+            _introText = intro,
+            _featureOne = Line("Feature One", "panel/night"),
+            _featureTwo = Line("Feature Two", "panel/night"),
+            _guaranteed = Line("Guaranteed", "panel/green"),
             _continueGroup = window.Action.Node.Add(new CanvasGroup()),
         });
 
@@ -149,8 +162,15 @@ static class PopupTemplates
         items.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
         window.Root.Add(new WorldUnlockedPopupUI
         {
-            _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti,
-            _titleText = window.Panel.Find("Title")!.Get<Label>()!, _areaImage = picture, _areaImageContainer = frame, _itemsContainer = items, _itemPrefab = "home/reward icon",
+            _backdropCanvasGroup = window.Backdrop,
+            _panelContainer = window.Panel,
+            _actionButton = window.Action,
+            _confetti = window.Confetti,
+            _titleText = window.Panel.Find("Title")!.Get<Label>()!,
+            _areaImage = picture,
+            _areaImageContainer = frame,
+            _itemsContainer = items,
+            _itemPrefab = "home/reward icon",
         });
     }
 

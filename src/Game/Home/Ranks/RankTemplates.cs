@@ -24,8 +24,14 @@ static class RankTemplates
         var head = bird.Picture("Head", null, new(92, 92));
         return root.Add(new RankBar
         {
-            Slider = slider, Text = text, BadgeLeft = left, BadgeRight = right, Bird = bird, Head = head,
-            BadgeLeftLabel = labels ? Name(left) : null, BadgeRightLabel = labels ? Name(right) : null,
+            Slider = slider,
+            Text = text,
+            BadgeLeft = left,
+            BadgeRight = right,
+            Bird = bird,
+            Head = head,
+            BadgeLeftLabel = labels ? Name(left) : null,
+            BadgeRightLabel = labels ? Name(right) : null,
         });
 
         Image Badge(string name, float side)

@@ -32,7 +32,12 @@ static class SettingsTemplate
 
         root.Add(new SettingsPopupUI
         {
-            backgroundImage = background, panel = panel, Content = content, closeButton = close, bigCloseButton = done, keyFocus = panel.Add(new FocusArea()),
+            backgroundImage = background,
+            panel = panel,
+            Content = content,
+            closeButton = close,
+            bigCloseButton = done,
+            keyFocus = panel.Add(new FocusArea()),
         });
         root.Add(new GamepadUISettings());
     }

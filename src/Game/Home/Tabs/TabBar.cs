@@ -44,9 +44,16 @@ static class TabBar
         }
         button.Add(new MainTabBarButton
         {
-            _tab = tab, _plate = plate, _iconImg = icon, _iconSelectedPos = raised, _tabNameTxt = label,
-            _iconDisabledColor = Color.Hex("7683BE"), _tabButtonSprite = "tab/off", _tabButtonSelectedSprite = "tab/on",
-            _selectedIconScale = 1.25f, _selectedButtonRaise = 36,
+            _tab = tab,
+            _plate = plate,
+            _iconImg = icon,
+            _iconSelectedPos = raised,
+            _tabNameTxt = label,
+            _iconDisabledColor = Color.Hex("7683BE"),
+            _tabButtonSprite = "tab/off",
+            _tabButtonSelectedSprite = "tab/on",
+            _selectedIconScale = 1.25f,
+            _selectedButtonRaise = 36,
         });
     }
 }
