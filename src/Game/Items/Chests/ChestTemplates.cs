@@ -67,7 +67,12 @@ static class ChestTemplates
     static Node GoldenKey()
     {
         var key = new Node("Golden key");
-        key.Add(new MeshView { Mesh = "loot/Golden Key" });
+        // It leans back like everything that is to be seen from above.
+        var model = key.Child("Model", new(0, .4f, 0));
+        model.LocalAngles = new(50, 0, 0);
+        model.LocalScale = new(1.7f);
+        model.Add(new MeshView { Mesh = "loot/Golden Key" });
+        DropTemplates.Glow(key, 1).Show(Item.DB?.GetRarityData(Rarity.Legendary));
         return key;
     }
 

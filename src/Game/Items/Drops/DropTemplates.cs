@@ -132,7 +132,7 @@ static class DropTemplates
         return marker;
     }
 
-    static RarityGlow Glow(Node drop, float size)
+    public static RarityGlow Glow(Node drop, float size)
     {
         const float width = 2.6f;
         var glow = drop.Child("Glow", new(0, .04f, 0));
