@@ -159,6 +159,23 @@ public sealed class DropTests : ItemsTest
         Assert.False(offered.Exists());
     }
 
+    /// The first takes the last free place, or heals all that there is to heal.
+    [Theory]
+    [InlineData("Weapon Sniper", "Weapon Lava")]
+    [InlineData("Gadget Smoke", "Gadget Molotov")]
+    [InlineData("First Aid Kit", "First Aid Kit")]
+    public void Of_two_on_one_spot_the_second_is_not_wasted(string first, string second)
+    {
+        OpenYard();
+        foreach (string name in (string[])["Weapon Pistol", "Weapon Uzi", "Weapon M4"]) Player.Combat.Weapons.TryAddWeapon(Find<WeaponData>(name), 0, true, true);
+        Player.Combat.Gadgets.TryAddGadget(Find<GadgetData>("Gadget Grenade"), true);
+        Player.Health.TakeDamage(30, null, "environment");
+        BaseDropBehavior[] drops = [Put(first, new(0, 0, -2)), Put(second, new(0, 0, -2))];
+        LootYard.WalkTo(new(0, 0, -2));
+        Loop.Play(1);
+        Assert.Equal([false, true], drops.Select(d => d.Exists()).Order());
+    }
+
     [Fact]
     public void What_lies_about_at_take_off()
     {

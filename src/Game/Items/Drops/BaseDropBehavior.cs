@@ -164,6 +164,14 @@ public abstract class BaseDropBehavior : Component
         return RunInventoryController.Instance.OrNull()?.TryAddToBag(DropData!.item, DropData.amount, out onVisualArrival) ?? 0;
     }
 
+    /// Another one is on its way and may take the last place. This one waits until it has arrived.
+    protected bool IsAnotherArriving()
+    {
+        for (int i = 0; i < Drop.ActiveObjects.Count; i++)
+            if (Drop.ActiveObjects[i] is { IsPicked: true } other && other.GetType() == GetType() && other.Exists()) return true;
+        return false;
+    }
+
     /// When it has arrived whole, or with autoReward when the run ends while it lies there.
     public abstract void ApplyReward(bool autoReward);
     public virtual bool IsPickable(CharacterBehaviour character) => true;

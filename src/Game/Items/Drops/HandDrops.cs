@@ -29,7 +29,7 @@ public sealed class MedikitDropBehaviour : BaseDropBehavior
     {
         onVisualArrival = null;
         var health = CharacterBehaviour.GetBehaviour().OrNull()?.Health;
-        if (health == null || health.CurrentHealth >= health.MaxHealth) return 0;
+        if (health == null || health.CurrentHealth >= health.MaxHealth || IsAnotherArriving()) return 0;
         onVisualArrival = Heal;
         return amount;
     }
@@ -64,7 +64,7 @@ public sealed class WeaponDropBehavior : BaseDropBehavior
     {
         onVisualArrival = null;
         var weapons = character.Combat.Weapons;
-        if (weapon == null || weapons.HasWeapon(weapon)) return 0;
+        if (weapon == null || weapons.HasWeapon(weapon) || IsAnotherArriving()) return 0;
         if (weapons.IsFull)
         {
             character.SwapController.RegisterWeaponDrop(this, weapon);
@@ -97,7 +97,7 @@ public sealed class GadgetDropBehaviour : BaseDropBehavior
     {
         onVisualArrival = null;
         var gadgets = character.Combat.Gadgets;
-        if (gadget == null || gadgets.HasGadget(gadget) || gadgets.GetAll().Count >= PlayerGadgetController.MAX_GADGET_SLOTS) return 0;
+        if (gadget == null || gadgets.HasGadget(gadget) || gadgets.IsFull || IsAnotherArriving()) return 0;
         onVisualArrival = () => gadgets.TryAddGadget(gadget, isStartingItem: false);
         return 1;
     }
