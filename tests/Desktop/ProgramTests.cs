@@ -7,6 +7,7 @@ namespace Magpie.DesktopTests;
 public sealed class ProgramTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("magpie-program-").FullName;
+    readonly List<Process> started = [];
 
     Process Start(string[] words, bool hasScreen = true)
     {
@@ -14,7 +15,9 @@ public sealed class ProgramTests : IDisposable
         foreach (string name in (string[])["DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEO_DRIVER"]) start.Environment.Remove(name);
         if (hasScreen) start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";
         start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
-        return Process.Start(start)!;
+        var process = Process.Start(start)!;
+        started.Add(process);
+        return process;
     }
 
     static (int Code, string Said) End(Process process)
@@ -26,7 +29,7 @@ public sealed class ProgramTests : IDisposable
 
     (int Code, string Said) Run(params string[] words)
     {
-        using var process = Start(words);
+        var process = Start(words);
         return End(process);
     }
 
@@ -84,7 +87,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public void Without_a_screen_the_program_says_so()
     {
-        using var process = Start(["--data", folder], hasScreen: false);
+        var process = Start(["--data", folder], hasScreen: false);
         var (code, said) = End(process);
         Assert.Equal(1, code);
         Assert.Matches("^Magpie needs a screen[^\n]+$", said);
@@ -93,7 +96,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public void Only_one_copy_has_the_saves_until_it_is_gone()
     {
-        using var first = Start(["--data", folder]);
+        var first = Start(["--data", folder]);
         string save = Path.Combine(folder, "saveData", "Settings.dat");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
         // The first copy writes it again while it comes up, but not later.
@@ -111,11 +114,21 @@ public sealed class ProgramTests : IDisposable
         first.Kill();
         first.WaitForExit();
         File.Delete(save);
-        using var next = Start(["--data", folder]);
+        var next = Start(["--data", folder]);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(save), 20_000));
         next.Kill();
         next.WaitForExit();
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    /// Nothing that was started plays on behind a failed test.
+    public void Dispose()
+    {
+        foreach (var process in started)
+        {
+            if (!process.HasExited) process.Kill();
+            process.WaitForExit();
+            process.Dispose();
+        }
+        Directory.Delete(folder, recursive: true);
+    }
 }
