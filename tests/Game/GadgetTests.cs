@@ -104,6 +104,8 @@ public sealed class GadgetTests : ItemsTest
         Assert.True(Loop.Until(() => (smoke = Scenes.Current.Find<SmokeScreenArea>()) != null, atMost: 3, frame: 1f / framesPerSecond));
         Assert.InRange(smoke!.Node.Position.X, 2, 2.9f);
         Assert.InRange(smoke.Node.Position.Y, 0, .2f);
+        Loop.Play(.5f);
+        Assert.DoesNotContain(Log.Lines, l => l.Text.StartsWith("[Motion]"));      // nothing turns on when the can is gone
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public abstract class BaseThrowableBehavior : Component
     protected virtual void SetupVisuals() { }
 
     protected virtual void ApplyVisualAnimations(float totalDuration) =>
-        Node.TurnTo(Node.Angles + angularVelocityDuo.Random() * totalDuration, totalDuration, full: true).Ease(Ease.Type.QuadOut);
+        Node.TurnTo(Node.Angles + angularVelocityDuo.Random() * totalDuration, totalDuration, full: true).Ease(Ease.Type.QuadOut).BindTo(this);
 
     #region Landing
 

@@ -42,7 +42,7 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
     {
         base.ApplyVisualAnimations(totalDuration);
         Motion.Value(startColor, endColor, totalDuration, color => sphereRenderer.Override(BaseColor, color)).Ease(easing).BindTo(this);
-        graphics.ScaleTo(explosionRadius, MathF.Max(0, totalDuration - SphereLead)).Ease(easing);
+        graphics.ScaleTo(explosionRadius, MathF.Max(0, totalDuration - SphereLead)).Ease(easing).BindTo(this);
     }
 
     protected override void OnLand()
