@@ -64,6 +64,23 @@ public sealed class HudTests : RunTest
         Assert.Same(third, weapons.CurrentWeapon);
     }
 
+    [Theory]
+    [InlineData(360, 780)]
+    [InlineData(760, 740)]
+    [InlineData(900, 740)]
+    [InlineData(960, 740)]
+    [InlineData(1280, 720)]
+    public void Full_wings_leave_room_for_the_gadgets(int width, int height)
+    {
+        Land();
+        while (!Bird.Combat.Weapons.IsFull) Bird.Combat.Weapons.TryAddWeapon(Item.DB!.AllItems.OfType<WeaponData>().First(w => !Bird.Combat.Weapons.HasWeapon(w)), 0, false, false);
+        foreach (var gadget in Item.DB!.AllItems.OfType<GadgetData>()) Bird.Combat.Gadgets.TryAddGadget(gadget, false);
+        Screen.Resize(new(width, height));
+        Loop.Play(1);
+        var gadgets = The<GadgetInventoryUI>().Node.AllInChildren<GadgetSlotUI>();
+        Assert.DoesNotContain(The<WeaponInventoryUI>().Node.AllInChildren<WeaponSlotUI>(), w => gadgets.Exists(g => g.Rect.OnScreen.Overlaps(w.Rect.OnScreen)));
+    }
+
     [Fact]
     public void A_weapon_from_the_ground_is_swapped_for_the_one_in_the_wings()
     {
