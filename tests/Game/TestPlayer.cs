@@ -1,5 +1,6 @@
 using System.Numerics;
 using Magpie.Core;
+using Magpie.Desktop;
 using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Player;
@@ -10,16 +11,7 @@ namespace Magpie.GameTests;
 /// Plays as a person does: sees what is on the screen, and answers with keys and clicks only.
 public sealed class TestPlayer
 {
-    /// How far a way may lean before a second key is pressed. Who stands before a corner leans at once.
-    const float Slant = .38f, SlantAtCorner = .05f;
-    static readonly (KeyCode Key, Vector3 Way)[] keys = [(KeyCode.W, Vector3.UnitZ), (KeyCode.S, -Vector3.UnitZ), (KeyCode.D, Vector3.UnitX), (KeyCode.A, -Vector3.UnitX)];
-
-    readonly HashSet<KeyCode> held = [];
-    readonly NavPath path = new();
-    Vector3 lastPlace;
-
-    /// Where the bird was killed, and what it chose on the way.
-    public int Deaths, Perks;
+    readonly Feet feet = new((key, down) => Input.Push(down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key)));
 
     static CharacterBehaviour? Bird => CharacterBehaviour.GetBehaviour();
 
@@ -46,26 +38,10 @@ public sealed class TestPlayer
             var away = Calc.Unit(to.Length() < 4 ? -to : new(to.Z, 0, -to.X));
             if (Nav.Ray(from, from + away * 2, out _)) return away;
         }
-        if (Calc.Flat(goal - from).Length() < .7f) return default;
-        Nav.Path(from, goal, path);
-        var corner = path.Corners.Find(c => Calc.Flat(c - from).Length() > .05f);
-        return corner == default ? default : Calc.Unit(Calc.Flat(corner - from));
+        return Calc.Flat(goal - from).Length() < .7f ? default : feet.WayTo(from, goal);
     }
 
-    void Steer(Vector3 way)
-    {
-        var place = Bird?.Node.Position ?? default;
-        float slant = held.Count > 0 && Vector3.Distance(place, lastPlace) < .01f ? SlantAtCorner : Slant;
-        lastPlace = place;
-        foreach (var (key, side) in keys)
-        {
-            bool down = Vector3.Dot(way, side) > slant;
-            if (down == held.Contains(key)) continue;
-            Input.Push(down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
-            if (down) held.Add(key);
-            else held.Remove(key);
-        }
-    }
+    void Steer(Vector3 way) => feet.Steer(Bird?.Node.Position ?? default, way);
 
     void Choose(PerkSelectionUI choice)
     {
@@ -74,7 +50,6 @@ public sealed class TestPlayer
         if (!choice.IsChoosing) return;
         Press(choice.cards[0].Node);
         Assert.True(Loop.Until(() => !choice.IsChoosing, atMost: 3), "The perk was not taken");
-        Perks++;
     }
 
     /// Waits until a thing can be clicked, and clicks it.

@@ -1,3 +1,4 @@
+using Magpie.Hud;
 using Magpie.Player;
 using SDL;
 using System.Diagnostics;
@@ -85,7 +86,7 @@ sealed class Rehearsal
             case ["tap", var x, var y] when Point(x, y) is { } at:
                 return Tap(at);
             case ["tap", ..]:
-                return PlaceOf(Rest(words)) is { } place && Tap(place);
+                return Find(Rest(words)) is { } thing && Tap(PlaceOf(thing));
             case ["drag", var x, var y, var toX, var toY] when Point(x, y) is { } from && Point(toX, toY) is { } to:
                 return Drag(from, to);
             case ["press", var key]: return Press(key, true) && Press(key, false);
@@ -178,37 +179,25 @@ sealed class Rehearsal
         return true;
     }
 
-    /// With the keys, as somebody who knows the way.
+    /// New levels on the way bring perks, and the first one will do.
     bool WalkTo(Node goal)
     {
-        const float near = 1, slant = .38f;
-        var path = new NavPath();
-        (string Key, Vector3 Way, bool IsDown)[] keys = [("W", Vector3.UnitZ, false), ("S", -Vector3.UnitZ, false), ("D", Vector3.UnitX, false), ("A", -Vector3.UnitX, false)];
+        const float near = 1;
+        var feet = new Feet((key, down) => Press(key.ToString(), down));
         float end = played + 2 * Patience;
         bool isThere = false;
         Unseen(() =>
         {
             while (!isThere && played < end && CharacterBehaviour.Transform is { } bird && goal.Exists())
             {
-                Nav.Path(bird.Position, goal.Position, path);
-                var corner = path.Corners.Find(c => Calc.Flat(c - bird.Position).Length() > .06f);
+                if (PerkSelectionUI.Instance is { IsChoosing: true } choice) Tap(PlaceOf(choice.cards[0].Node));
                 isThere = Calc.Flat(goal.Position - bird.Position).Length() < near;
-                Steer(isThere ? default : Calc.Unit(Calc.Flat(corner - bird.Position)));
+                feet.Steer(bird.Position, isThere ? default : feet.WayTo(bird.Position, goal.Position));
                 Play(0);
             }
-            Steer(default);
+            feet.Steer(default, default);
         });
         return isThere;
-
-        void Steer(Vector3 way)
-        {
-            foreach (ref var key in keys.AsSpan())
-            {
-                bool isDown = Vector3.Dot(way, key.Way) > slant;
-                if (isDown != key.IsDown) Press(key.Key, isDown);
-                key.IsDown = isDown;
-            }
-        }
     }
 
     #endregion
@@ -223,15 +212,10 @@ sealed class Rehearsal
         return null;
     }
 
-    static Vector2? PlaceOf(string name)
+    static Vector2 PlaceOf(Node node)
     {
-        var place = Find(name) switch
-        {
-            RectNode rect => rect.OnScreen.Center,
-            { } node when Camera.Main?.ToScreen(node.Position) is { } point => new(point.X, point.Y),
-            _ => (Vector2?)null,
-        };
-        return place is { } at ? at with { Y = Screen.Size.Y - at.Y } : null;
+        var at = node is RectNode rect ? rect.OnScreen.Center : (Camera.Main?.ToScreen(node.Position) ?? default).AsVector2();
+        return at with { Y = Screen.Size.Y - at.Y };
     }
 
     #endregion
