@@ -97,6 +97,37 @@ public sealed class HudTests : RunTest
         Assert.Same(old, Assert.Single(Drop.ActiveObjects).DropData!.item);
     }
 
+    /// Carried on by B, by the framed button and A, or by the mouse beside the gamepad: afterwards all its buttons work as before.
+    [Theory]
+    [InlineData(PadButton.B)]
+    [InlineData(PadButton.A)]
+    [InlineData(null)]
+    public void A_gamepad_pauses_again_and_again(PadButton? carriesOn)
+    {
+        Land();
+        Input.Push(new(InputKind.PadConnected));
+        for (int i = 0; i < 2; i++)
+        {
+            Press(PadButton.Start);
+            Assert.Equal(0, Time.Scale);
+            if (carriesOn == PadButton.A) Press(PadButton.Up);
+            if (carriesOn is { } button) Press(button);
+            else TestPointer.Click(UIController.GetPage<UIGame>()!.pauseResumeButton.Node);
+            Loop.Play(.5f);
+            Assert.Equal(1, Time.Scale);
+        }
+        Press(PadButton.Select);
+        Assert.True(AdvancedBagUI.Instance!.IsOpen);
+
+        static void Press(PadButton button)
+        {
+            Input.Push(InputEvent.PadDown(button));
+            Loop.Play(.1f);
+            Input.Push(InputEvent.PadUp(button));
+            Loop.Play(.5f);
+        }
+    }
+
     #endregion
 
     #region Bag

@@ -62,14 +62,14 @@ public sealed class UIGamepadButton : Component
         if (Control.InputType != InputType.Gamepad || (buttonTag & ActiveButtonTags) == 0 || !isInFocus) return;
         // What is selected on the screen has taken the press already.
         if (!GamepadControl.WasButtonPressedThisFrame(buttonType) || Interface.Submitted || !button.IsOnTop()) return;
-        // After the click, or the same press would count on the next screen too.
-        Tween.NextFrame(SwitchTags, 2);
         button.ClickButton();
     }
 
     void OnClicked()
     {
-        if (Control.InputType != InputType.Gamepad) SwitchTags();
+        // A frame later, or the same press would count on the next screen too.
+        if (Control.InputType == InputType.Gamepad) Tween.NextFrame(SwitchTags);
+        else SwitchTags();
     }
 
     void SwitchTags()
