@@ -196,6 +196,17 @@ public sealed class SaveTests : GameTest
     }
 
     [Fact]
+    public void A_folder_that_was_taken_away_comes_back_whole()
+    {
+        BeginAndPlay();
+        Directory.Delete(Folder, recursive: true);
+        Saves.player.SetPlayerLevel(8);
+        Loop.Play(.05f);
+        Begin();
+        Assert.Equal((8, 5, true), (Saves.player.CurrentLevel, Saves.collection.GetAmount(Spoon), Saves.world.HasCompletedTutorial(TutorialID.Basics)));
+    }
+
+    [Fact]
     public void Pairs_that_can_not_be_used_stay_in_the_file()
     {
         Start();

@@ -143,6 +143,9 @@ public sealed class SaveLoadManager : Component
     {
         if (!IsAnyDirty()) return;
         OnSaving?.Invoke();
+        // Somebody has taken the folder away: what did not change belongs into the new one too.
+        if (!Directory.Exists(Folder))
+            foreach (var (_, record) in _dataToSave) record.SetDirty();
         foreach (var (file, record) in _dataToSave)
             if (record.Dirty && !untouchable.Contains(record)) TryToSave(file, record);
     }
