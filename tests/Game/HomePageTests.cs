@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Home;
+using Magpie.Progression;
 using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
@@ -207,4 +208,37 @@ public sealed class HomePageTests : HomeTest, IDevice
     }
 
     #endregion
+
+    /// A second tap while the window leaves would take the next crate, which is still empty.
+    [Fact]
+    public void A_full_crate_gives_one_chest_however_often_it_is_tapped()
+    {
+        StartWithPractice();
+        ComeHome();
+        var window = Window<BlackMarketPopupUI>();
+        bool closed = false;
+        window.Show(() => closed = true);
+        Assert.True(closed && !window.IsOpened);      // There is no market yet.
+
+        BlackMarketController.DebugUnlock();
+        var save = BlackMarketController.Save!;
+        save.AddPendingValue(75);
+        save.ApplyPendingValue();
+        window.Show();
+        Loop.Play(1);
+        Click(window._offerButton);
+        Assert.Equal(("50%", "75 / 150", true), (window._percentageText.Text, window._progressText.Text, window.IsOpened));
+        TestPointer.Tap(KeyCode.Escape);
+        Assert.True(Loop.Until(() => !window.Node.Active, atMost: 1));
+
+        save.AddPendingValue(75);
+        save.ApplyPendingValue();
+        int coins = CurrencyController.Get(CurrencyType.Coins);
+        window.Show();
+        Loop.Play(1);
+        Click(window._offerButton);
+        Click(window._offerButton);
+        Loop.Play(1);
+        Assert.Equal((1, 300, false), (save.CacheIteration, CurrencyController.Get(CurrencyType.Coins) - coins, window.Node.Active));
+    }
 }

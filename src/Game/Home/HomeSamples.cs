@@ -105,6 +105,15 @@ sealed class HomeSamples : Component
     [Template("nest/new world")] static Node World() => WithWindow<WorldUnlockedPopupUI>(w => w.Show(GameSettings.GetSettings()!.Worlds[1], null));
     [Template("nest/new map")] static Node Map() => WithWindow<MapUnlockedPopupUI>(w => w.Show(new() { MapPreviewImage = "place/Harbour Island" }, null));
 
+    [Template("nest/black market")]
+    static Node Market() => WithWindow<BlackMarketPopupUI>(w =>
+    {
+        BlackMarketController.DebugUnlock();
+        BlackMarketController.Save!.AddPendingValue(93);
+        BlackMarketController.Save.ApplyPendingValue();
+        w.Show();
+    });
+
     [Template("nest/rank rain")] static Node RankRain() => RankWindow(0);
     [Template("nest/rank sunset")] static Node RankSunset() => RankWindow(1);
     [Template("nest/rank night")] static Node RankNight() => RankWindow(2);

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Progression;
 
 namespace Magpie.Home;
 
@@ -15,6 +16,7 @@ static class PopupTemplates
         WeatherUnlocked(all);
         WorldUnlocked(all);
         MapUnlocked(all);
+        BlackMarket(all);
         all.Child("Starter Pack").Add(new StarterPackPopupUI());
         SettingsTemplate.Build(all);
         all.Add(new PopupManager());
@@ -24,7 +26,7 @@ static class PopupTemplates
     /// The parts that every window has. Its button answers to Enter and to the gamepad as well.
     readonly record struct Window(RectNode Root, CanvasGroup Backdrop, RectNode Panel, Button Action, ParticleEffect Confetti);
 
-    static Window Make(RectNode all, string name, float height, string title, string action, Tone tone = Tone.Yellow)
+    static Window Make(RectNode all, string name, float height, string title, string action, Tone tone = Tone.Yellow, bool escapes = true)
     {
         var root = all.Child(name).Fill();
         root.Active = false;
@@ -36,7 +38,8 @@ static class PopupTemplates
         var button = panel.Button("Action Button", new(520, 170), tone, action);
         button.Rect.Hang(new(.5f, 0), new(0, 56), button.Rect.Size);
         button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
-        foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
+        button.Node.Add(new ShortcutKey { Key = KeyCode.Space });
+        if (escapes) button.Node.Add(new ShortcutKey { Key = KeyCode.Escape });
         root.Add(new FocusArea { First = button.Rect });
         var confetti = (RectNode)((Template)"effect/confetti").Build();
         root.Add(confetti);
@@ -180,6 +183,35 @@ static class PopupTemplates
         var (picture, frame) = Postcard(window.Panel, 200);
         Say(window.Panel, "The next run goes there.", 810, 60);
         window.Root.Add(new MapUnlockedPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action, _confetti = window.Confetti, _mapPreviewImage = picture, _imageContainer = frame });
+    }
+
+    static void BlackMarket(RectNode all)
+    {
+        var window = Make(all, "Black Market", 1240, "Psst...", "Take it", escapes: false);
+        Rays(window.Panel, new(0, 130), 640, Color.Hex("D08CFF"));
+        window.Panel.Picture("Crate", "chest/Boss", new(400, 400)).Rect.Anchored = new(0, 140);
+        var bar = window.Panel.Bar("Progress", new(780, 72), Style.Gold);
+        bar.Rect.Hang(new(.5f, 1), new(0, -730), bar.Rect.Size);
+        var progress = bar.Rect.Text("Amount", "", Style.Small, "Display");
+        progress.Outline = .16f;
+        var percentage = window.Panel.Text("Percentage", "", Style.Heading);
+        percentage.Rect.Hang(new(.5f, 1), new(0, -640), new(400, 80));
+        var close = window.Panel.Button("Close Button", new(120, 120), Tone.Red, sign: "sign/close");
+        close.Rect.Hang(Vector2.One, new(26, 26), close.Rect.Size);
+        close.Node.Add(new ShortcutKey { Key = KeyCode.Escape });
+        window.Root.Add(new BlackMarketPopupUI
+        {
+            _backdropCanvasGroup = window.Backdrop,
+            _panelContainer = window.Panel,
+            _closeButtons = [close],
+            _offerButton = window.Action,
+            _descriptionText = Say(window.Panel, "", 830, 120),
+            _progressText = progress,
+            _percentageText = percentage,
+            _progressBar = bar,
+            _defaultText = "A share of every haul ends up in this crate. Ask no questions.",
+            _fullText = "It is full, and nobody has seen you. Take it!",
+        });
     }
 
     static (Image Picture, RectNode Frame) Postcard(RectNode panel, float down)

@@ -1,0 +1,54 @@
+using Magpie.Core;
+using Magpie.Home;
+
+namespace Magpie.Progression;
+
+/// Shows how full the crate is, and gives its chest once it is full.
+public sealed class BlackMarketPopupUI : OfferBasePopupUI
+{
+    const float FillTime = .4f;
+
+    // Set by the template.
+    public required Label _descriptionText { get; init; }
+    public required Label _progressText { get; init; }
+    public required Label _percentageText { get; init; }
+    public required Slider _progressBar { get; init; }
+    public required Button _offerButton { get; init; }
+    public required string _defaultText { get; init; }
+    public required string _fullText { get; init; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _offerButton.Clicked += TakeOffer;
+    }
+
+    public override void Show(Action? onClosed = null)
+    {
+        if (!BlackMarketController.IsAvailable)
+        {
+            onClosed?.Invoke();
+            return;
+        }
+        RefreshUI();
+        base.Show(onClosed);
+    }
+
+    public void RefreshUI()
+    {
+        if (!BlackMarketController.IsInitialized || BlackMarketController.CurrentBundle is not { } bundle) return;
+        float ratio = BlackMarketController.CurrentProgressRatio;
+        Tween.DoFloat(_progressBar.Value, ratio, FillTime, value =>
+        {
+            if (_progressBar.Exists()) _progressBar.Value = value;
+        }, unscaledTime: true).SetEasing(Ease.Type.QuadOut);
+        _progressText.Text = $"{BlackMarketController.Save!.CurrentValue} / {bundle.requiredValue}";
+        _percentageText.Text = $"{ratio * 100:0.#}%";
+        bool isFull = ratio >= 1;
+        _descriptionText.Text = isFull ? _fullText : _defaultText;
+        _offerButton.Interactable = isFull;
+        _offerButton.SetTone(isFull ? Tone.Yellow : Tone.Grey);
+    }
+
+    protected override void GrantReward() => BlackMarketController.OnCachePurchased();
+}
