@@ -4,27 +4,22 @@ namespace Magpie.Run;
 
 public enum MapSelectionMode { LatestUnlockedOnly = 0, ExhaustivePool = 1 }
 
-/// Chooses the map of the next run.
-public static class MapSelectionService
+/// How a world chooses among its maps. The pool holds the guids of those that are still to come.
+public interface IMapSelectionStrategy
 {
-    /// A map that has just been unlocked comes first, once.
-    public static MapData? GetNextMap(WorldData world, WorldSave save, float progress)
-    {
-        if (save.ForcedNextMapGuid is { Length: > 0 } forced)
-        {
-            save.ClearForcedMap();
-            if (world.MapCheckpoints.FirstOrDefault(c => c.Map.guid == forced) is { } checkpoint) return checkpoint.Map;
-        }
-        if (world.mapSelectionMode == MapSelectionMode.LatestUnlockedOnly) return world.GetUnlockedMaps(progress).LastOrDefault();
+    MapData? SelectNextMap(WorldData world, float progress, ref List<string> pool);
+}
 
-        var pool = new List<string>(save.AvailableMapPool);
-        var map = DrawFromPool(world, progress, pool);
-        save.UpdateMapPool(pool);
-        return map;
-    }
+/// Always the newest.
+public sealed class LatestUnlockedOnlyStrategy : IMapSelectionStrategy
+{
+    public MapData? SelectNextMap(WorldData world, float progress, ref List<string> pool) => world.GetUnlockedMaps(progress).LastOrDefault();
+}
 
-    /// Every unlocked map once, in any order, before one comes again.
-    static MapData? DrawFromPool(WorldData world, float progress, List<string> pool)
+/// Every unlocked map once, in any order, before one comes again.
+public sealed class ExhaustivePoolStrategy : IMapSelectionStrategy
+{
+    public MapData? SelectNextMap(WorldData world, float progress, ref List<string> pool)
     {
         var unlocked = world.GetUnlockedMaps(progress);
         Log.Info($"Exhaustive Pool: {unlocked.Count} maps unlocked");
@@ -41,5 +36,29 @@ public static class MapSelectionService
         pool.RemoveAt(index);
         Log.Info($"Exhaustive Pool: Selected map: {drawn} (randomIndex: {index})");
         return unlocked.Find(m => m.guid == drawn);
+    }
+}
+
+/// Chooses the map of the next run.
+public static class MapSelectionService
+{
+    static readonly Dictionary<MapSelectionMode, IMapSelectionStrategy> strategies = new()
+    {
+        [MapSelectionMode.LatestUnlockedOnly] = new LatestUnlockedOnlyStrategy(),
+        [MapSelectionMode.ExhaustivePool] = new ExhaustivePoolStrategy(),
+    };
+
+    /// A map that has just been unlocked comes first, once.
+    public static MapData? GetNextMap(WorldData world, WorldSave save, float progress)
+    {
+        if (save.ForcedNextMapGuid is { Length: > 0 } forced)
+        {
+            save.ClearForcedMap();
+            if (world.MapCheckpoints.FirstOrDefault(c => c.Map.guid == forced) is { } checkpoint) return checkpoint.Map;
+        }
+        var pool = new List<string>(save.AvailableMapPool);
+        var map = strategies[world.mapSelectionMode].SelectNextMap(world, progress, ref pool);
+        save.UpdateMapPool(pool);
+        return map;
     }
 }
