@@ -66,8 +66,10 @@ public sealed unsafe class HandsTests : IDisposable
         Assert.Null(Input.Pad);
         using (var pad = new VirtualPad())
         {
+            pad.Tilt(new(1, 0));
             Frame();
             Assert.NotNull(Input.Pad);
+            Assert.Equal(1, Input.Pad.Stick.X, .01f);       // held since before it was plugged in
             pad.Press(PadButton.X, true);
             pad.Tilt(new(0, 1));
             Frame();

@@ -64,7 +64,7 @@ sealed unsafe class Hands(GameWindow window) : IDisposable
                     Input.Push(e.gbutton.down ? InputEvent.PadDown(padButton) : InputEvent.PadUp(padButton));
                 break;
             case SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                if (IsTakenUp(e.gaxis.which) && AxisOf(e.gaxis.Axis) is { } axis) Input.Push(InputEvent.PadMove(axis.Axis, Math.Max(-1, e.gaxis.value / 32767f) * axis.Sign));
+                if (IsTakenUp(e.gaxis.which)) Report(e.gaxis.Axis, e.gaxis.value);
                 break;
 
             // What is held while the player turns to another window would never be let go.
@@ -150,7 +150,19 @@ sealed unsafe class Hands(GameWindow window) : IDisposable
             return;
         }
         if (!pads.Contains((nint)pad)) pads.Add((nint)pad);
-        if (pads.Count == 1) Input.Push(new(InputKind.PadConnected));
+        if (pads.Count == 1) Greet();
+    }
+
+    /// A stick that is held all the while tells nothing by itself. Triggers seem half pressed before they first move, so they have to.
+    void Greet()
+    {
+        Input.Push(new(InputKind.PadConnected));
+        for (var place = SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX; place <= SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY; place++) Report(place, SDL_GetGamepadAxis(Pad, place));
+    }
+
+    static void Report(SDL_GamepadAxis place, short value)
+    {
+        if (AxisOf(place) is { } axis) Input.Push(InputEvent.PadMove(axis.Axis, Math.Max(-1, value / 32767f) * axis.Sign));
     }
 
     void Disconnect(SDL_JoystickID id)
@@ -161,7 +173,7 @@ sealed unsafe class Hands(GameWindow window) : IDisposable
         pads.RemoveAt(place);
         if (place > 0) return;
         Input.Push(new(InputKind.PadDisconnected));
-        if (pads.Count > 0) Input.Push(new(InputKind.PadConnected));
+        if (pads.Count > 0) Greet();
     }
 
     bool IsTakenUp(SDL_JoystickID id) => Pad != null && SDL_GetGamepadID(Pad) == id;
@@ -172,7 +184,7 @@ sealed unsafe class Hands(GameWindow window) : IDisposable
         int place = pads.FindIndex(p => SDL_GetGamepadID((SDL_Gamepad*)p) == id);
         if (place < 0) return;
         (pads[0], pads[place]) = (pads[place], pads[0]);
-        Input.Push(new(InputKind.PadConnected));    // nothing of the other one stays pressed
+        Greet();    // nothing of the other one stays pressed
     }
 
     static readonly (SDL_GamepadButton Place, PadButton Button)[] padButtons = [
