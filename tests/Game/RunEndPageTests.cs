@@ -79,7 +79,7 @@ public sealed class RunEndPageTests : RunTest
         }
         Assert.Equal(purse + earned * (times - 1), Coins);
 
-        Assert.True(Loop.Until(() => Complete.tapCatcherButton.CanClick, atMost: 4));
+        Assert.True(Loop.Until(() => Complete.tapCatcherButton.CanClick && Complete.tapToContinueText.Color.A > .9f, atMost: 4), "Nobody says how to go on");
         TestPointer.Click(new Vector2(270, 300));
         TestPointer.Click(new Vector2(270, 300));
         Assert.True(Loop.Until(() => AtHome, atMost: 2));

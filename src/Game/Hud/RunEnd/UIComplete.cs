@@ -291,7 +291,6 @@ public sealed class UIComplete : UIPage
         if (!success)
         {
             // They may try again, or leave.
-            _tapContinueSequence?.Kill();
             BringTapCatcherToFront();
             SetTapCatcher(true);
             doubleCoinsRvButton.Button.Interactable = true;
