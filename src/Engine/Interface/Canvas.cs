@@ -152,15 +152,6 @@ public sealed class CanvasGroup : Component
     /// Whether anything below is in the pointer's way.
     public bool BlocksInput { get; set; } = true;
 
-    /// The groups of a node and of all above it together.
-    internal static float AlphaAt(Node? node)
-    {
-        float all = 1;
-        for (; node != null; node = node.Parent)
-            if (node is RectNode { Group: { Live: true } group }) all *= group.alpha;
-        return all;
-    }
-
     internal static bool AllowsUseOf(Node? node)
     {
         for (; node != null; node = node.Parent)

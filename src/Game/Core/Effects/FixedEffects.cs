@@ -19,15 +19,8 @@ static class FixedEffects
         var star = Flash("particle/burst", Light, .06f, size, power: 2);
         var glow = Flash("glow", Gold, .08f, size * 2, power: 1.5f);
         star.Local = glow.Local = true;
-        if (sparks == 0) return Rest(star, Part(glow));
-        return Rest(star, Part(glow), Part(Ahead(Burst(sparks, "particle/streak", Fading(Light), new(.08f, .16f), new(8, 14), new(.12f, .2f)), 22)));
-
-        Node Rest(ParticleEffect first, params Node[] others)
-        {
-            var effect = Effect(name, first, others);
-            first.WhenDone = Done.Nothing;
-            return effect;
-        }
+        if (sparks == 0) return Lasting(name, star, Part(glow));
+        return Lasting(name, star, Part(glow), Part(Ahead(Burst(sparks, "particle/streak", Fading(Light), new(.08f, .16f), new(8, 14), new(.12f, .2f)), 22)));
     }
 
     [Template("effect/muzzle flame")]

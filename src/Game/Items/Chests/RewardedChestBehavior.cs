@@ -60,9 +60,6 @@ public sealed class RewardedChestBehavior : AbstractChestBehavior
         Opened = true;
         RunAnalytics.Chest("rewarded");
         rvAnimator.Set(IsOpenHash, false);
-        BurstOpen(() =>
-        {
-            Haptic.Play(Haptic.HAPTIC_LIGHT);
-            });
+        BurstOpen(static () => Haptic.Play(Haptic.HAPTIC_LIGHT));
     }
 }

@@ -95,6 +95,7 @@ public static class Drop
                 if (Scenes.Current != scene) return;
                 var piece = dropData.Clone();
                 piece.amount = coins;
+                // It comes by itself sooner than it can be touched.
                 var drop = DropItem(template, piece, spawnPosition, new(0, Rng.Float(0, 360), 0), availableToPickDelay: coins, autoPickDelay: .5f, isRewarded);
                 spawnCallback?.Invoke(drop, DropFallingStyle.Coin);
             });

@@ -64,12 +64,7 @@ public sealed class LockedChestBehavior : InGameChestBehavior
             effect.Node.Name.Contains("RoundHit", StringComparison.OrdinalIgnoreCase) || effect.Node.Name.Contains("Unlock", StringComparison.OrdinalIgnoreCase);
     }
 
-    static Image? FilledImageBelow(Node? holder)
-    {
-        var images = new List<Image>();
-        holder?.GetInChildren(images, inactive: true);
-        return images.Find(i => i.Kind == ImageKind.Filled);
-    }
+    static Image? FilledImageBelow(Node? holder) => holder?.AllInChildren<Image>(inactive: true).Find(static i => i.Kind == ImageKind.Filled);
 
     public void RevealOnMinimap() => _minimap?.SetVisibility(true, true);
     public void HideMinimapPin() => _minimap?.SetVisibility(false, false);

@@ -80,11 +80,10 @@ public sealed class EnemyDetector : Component
     }
 
     static BaseEnemyBehavior? ResolveEnemy(Collider? collider) => collider.OrNull()?.Node.GetInParents<BaseEnemyBehavior>();
-    static bool IsAlive(BaseEnemyBehavior? enemy) => enemy.Exists() && !enemy.IsDead;
 
     public void AddEnemy(BaseEnemyBehavior enemy, bool evaluate)
     {
-        if (!IsAlive(enemy)) return;
+        if (!enemy.IsAlive()) return;
         if (!DetectedEnemies.Contains(enemy)) DetectedEnemies.Add(enemy);
         if (evaluate) UpdateClosestEnemy();
     }
@@ -92,8 +91,8 @@ public sealed class EnemyDetector : Component
     /// For somebody who has just come into play.
     public void TryAddClosestEnemy(BaseEnemyBehavior? enemy)
     {
-        if (!IsAlive(enemy)) return;
-        if (Vector3.Distance(enemy!.Node.Position, Node.Position) > DetectorRadius) UpdateClosestEnemy();
+        if (!enemy.IsAlive()) return;
+        if (Vector3.Distance(enemy.Node.Position, Node.Position) > DetectorRadius) UpdateClosestEnemy();
         else AddEnemy(enemy, evaluate: true);
     }
 
@@ -135,7 +134,7 @@ public sealed class EnemyDetector : Component
         for (int i = DetectedEnemies.Count - 1; i >= 0; i--)
         {
             var enemy = DetectedEnemies[i];
-            if (!IsAlive(enemy))
+            if (!enemy.IsAlive())
             {
                 DetectedEnemies.RemoveAt(i);
                 continue;

@@ -41,7 +41,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
         targets.Clear();
         var enemies = EnemyDirector.Instance.OrNull()?.ActiveEnemies;
         for (int i = 0; i < enemies?.Count; i++)
-            if (enemies[i] != currentTarget && IsAlive(enemies[i])) targets.Add(enemies[i]);
+            if (enemies[i] != currentTarget && enemies[i].IsAlive()) targets.Add(enemies[i]);
         var from = Player?.Node.Position ?? Node.Position;
         for (int i = 1; i < targets.Count; i++)
         {
@@ -51,10 +51,8 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
             for (; place > 0 && Vector3.DistanceSquared(from, targets[place - 1].Node.Position) > distance; place--) targets[place] = targets[place - 1];
             targets[place] = enemy;
         }
-        if (IsAlive(currentTarget)) targets.Insert(0, currentTarget!);
+        if (currentTarget.IsAlive()) targets.Insert(0, currentTarget);
     }
-
-    static bool IsAlive(BaseEnemyBehavior? enemy) => enemy.Exists() && !enemy.IsDead;
 
     #region Flight
 
@@ -102,7 +100,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
     void DropGone()
     {
         for (int i = targets.Count - 1; i >= 0; i--)
-            if (!IsAlive(targets[i])) targets.RemoveAt(i);
+            if (!targets[i].IsAlive()) targets.RemoveAt(i);
     }
 
     bool IsOver() => hitsPerformed >= targetsHitGoal || targets.Count == 0;

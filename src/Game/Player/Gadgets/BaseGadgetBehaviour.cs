@@ -60,7 +60,7 @@ public abstract class BaseGadgetBehaviour : Component
         Node? nearest = null;
         float best = float.PositiveInfinity;
         foreach (var enemy in EnemyDirector.Instance.OrNull()?.ActiveEnemies ?? [])
-            if (enemy.Exists() && !enemy.IsDead && enemy.Node.ActiveInTree) Consider(enemy.Node);
+            if (enemy.IsAlive() && enemy.Node.ActiveInTree) Consider(enemy.Node);
         if (FakePvpSettings.FriendlyFireEnabled)
             foreach (var bot in FakePvpBotDirector.Instance.OrNull()?.ActiveBots ?? [])
                 if (bot.Exists() && bot.IsAlive) Consider(bot.Node);

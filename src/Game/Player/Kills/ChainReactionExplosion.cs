@@ -84,7 +84,7 @@ public static class ChainReactionExplosion
         var targets = Blast.EnemiesWithin(center, radius, alsoUnlisted: true);
         foreach (var enemy in targets)
         {
-            if (!enemy.Exists() || enemy.IsDead) continue;
+            if (!enemy.IsAlive()) continue;
             Write($"Damage enemy '{enemy.Node.Name}' for {damage:0.##} (dist={Vector3.Distance(center, enemy.Node.Position):0.##})");
             enemy.TakeDamage(damage, center, Blast.Away(center, enemy.Node.Position), true, player.Node, false, false);
         }

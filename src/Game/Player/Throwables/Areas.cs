@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Rivals;
 
 namespace Magpie.Player;
@@ -89,7 +90,7 @@ public sealed class MolotovFireArea : BaseAreaEffect
     {
         float damage = _damagePerSecond * tickTime;
         foreach (var enemy in Blast.EnemiesWithin(Node.Position, Radius, alsoUnlisted: false))
-            if (enemy.Exists() && !enemy.IsDead) enemy.TakeDamage(damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, _attacker.OrNull(), false, false);
+            if (enemy.IsAlive()) enemy.TakeDamage(damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, _attacker.OrNull(), false, false);
         FakePvpExplosionDamage.DamageBotsInRadius(Node.Position, Radius, damage, _respectEnemiesCanDamageBotsSetting, _attacker.OrNull());
     }
 }

@@ -22,7 +22,7 @@ static class Blast
 
         void Add(BaseEnemyBehavior? enemy)
         {
-            if (enemy.Exists() && !enemy.IsDead && enemy.Node.ActiveInTree && Vector3.Distance(enemy.Node.Position, center) <= radius && !victims.Contains(enemy)) victims.Add(enemy);
+            if (enemy.IsAlive() && enemy.Node.ActiveInTree && Vector3.Distance(enemy.Node.Position, center) <= radius && !victims.Contains(enemy)) victims.Add(enemy);
         }
     }
 }

@@ -60,6 +60,6 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
     void HurtEnemies(Node? attacker)
     {
         foreach (var enemy in Blast.EnemiesWithin(Node.Position, explosionRadius, alsoUnlisted: true))
-            if (enemy.Exists() && !enemy.IsDead) enemy.TakeDamage(_damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, attacker, false, false);
+            if (enemy.IsAlive()) enemy.TakeDamage(_damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, attacker, false, false);
     }
 }
