@@ -76,6 +76,20 @@ public sealed class HomePageTests : HomeTest, IDevice
     }
 
     [Fact]
+    public void A_page_that_was_left_takes_no_touches_when_the_way_into_a_run_is_left()
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(.5f);
+        Click(Page._tapToPlayButton);
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Loop.Play(1);
+        Click(Gathering._cancelButton);
+        Loop.Play(1);
+        Assert.False(IsGathering || Page.Node.Get<CanvasGroup>()!.BlocksInput);
+    }
+
+    [Fact]
     public void Nobody_stands_beside_a_twin()
     {
         StartWithPractice();

@@ -80,8 +80,11 @@ public sealed class HomeTabUI : MainTabUI
     {
         SetInteractable(false);
         AudioController.AudioClips?.buttonSound.Play();
-        _tapToPlayButton.Node.Punch(-.1f, .2f, 1).BindTo(this).OnDone(() => _fakeMatchmakingUI.StartMatchmaking(ExecuteGameTransition, () => SetInteractable(true)));
+        _tapToPlayButton.Node.Punch(-.1f, .2f, 1).BindTo(this).OnDone(() => _fakeMatchmakingUI.StartMatchmaking(ExecuteGameTransition, ComeBack));
     }
+
+    /// The player may have gone to another page in the last moment. Then this one is out of sight and takes nothing.
+    void ComeBack() => SetInteractable(MainTabBar.Instance.OrNull()?.SelectedTab == Tab);
 
     static void ExecuteGameTransition() => Overlay.ChangeScene("Game", OverlayFade);
 
