@@ -146,22 +146,6 @@ public sealed class PerkTests : RunTest
         })];
     }
 
-    /// Who may shoot and where somebody may appear depends on it.
-    [Fact]
-    public void The_edge_of_the_screen_has_a_margin()
-    {
-        Land();
-        Loop.Play(2);
-        var place = Bird.Node.Position;
-        Assert.True(GameplayCameraVisibility.IsTransformOnScreen(Bird.Node, 1));
-        while (CameraController.MainCamera!.ToViewport(place).X < 1.05f) place.X += .1f;
-        Assert.Equal((false, true, true), (IsOff(.1f), IsOff(0), IsOff(-1)));
-        place = CameraController.MainCamera.Node.Position + Vector3.UnitY;
-        Assert.True(IsOff(10));
-
-        bool IsOff(float margin) => GameplayCameraVisibility.IsWorldPositionOffScreen(place, margin, 0);
-    }
-
     [Fact]
     public void A_chain_reaction_hits_everybody_around_once()
     {

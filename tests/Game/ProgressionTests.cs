@@ -59,14 +59,13 @@ public sealed class ProgressionTests : ItemsTest
     }
 
     [Theory]
-    [InlineData("2024-01-07T23:59:59", "2024-01-08T00:00:00", 1, 0, 1)]
-    [InlineData("2024-01-08T00:00:00", "2024-01-14T23:59:59", 0, 0, 1)]
-    [InlineData("2024-12-31T12:00:00", "2025-01-01T00:00:00", 1, 1, 24300)]
-    public void Seasons_turn_at_their_boundaries(string last, string now, int weekly, int monthly, int rotation)
+    [InlineData(false, "2024-01-07T23:59:59", "2024-01-08T00:00:00", true, 1)]      // a week begins on Monday
+    [InlineData(false, "2024-01-08T00:00:00", "2024-01-14T23:59:59", false, 1)]
+    [InlineData(true, "2024-12-31T12:00:00", "2025-01-01T00:00:00", true, 24300)]
+    public void Seasons_turn_at_their_boundaries(bool monthly, string last, string now, bool turns, int rotation)
     {
-        var (from, to) = (Utc(last), Utc(now));
-        Assert.Equal((weekly == 1 || monthly == 1, monthly == 1), (new WeeklyExpiration().HasCrossedBoundary(from, to) || monthly == 1, new MonthlyExpiration().HasCrossedBoundary(from, to)));
-        Assert.Equal(rotation, monthly == 1 ? new MonthlyExpiration().GetRotationIndex(to) : new WeeklyExpiration().GetRotationIndex(to));
+        IContractExpiration season = monthly ? new MonthlyExpiration() : new WeeklyExpiration();
+        Assert.Equal((turns, rotation), (season.HasCrossedBoundary(Utc(last), Utc(now)), season.GetRotationIndex(Utc(now))));
 
         static DateTime Utc(string text) => DateTime.SpecifyKind(DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
     }
@@ -127,13 +126,18 @@ public sealed class ProgressionTests : ItemsTest
         static void Succeed(int value) => BlackMarketController.ProcessRunResult(new() { TotalExtractionValue = value }, true);
     }
 
+    static void UseFourLevels()
+    {
+        var levels = new ExperienceDatabase();
+        JsonMap.Fill(levels, """{ "levels": [0, 100, 250, 400] }""", strict: true);
+        ExperienceController.Init(levels);
+    }
+
     [Fact]
     public void Experience_is_credited_at_home_over_several_levels()
     {
         StartIn(world: 1, successes: 5);
-        var levels = new ExperienceDatabase();
-        JsonMap.Fill(levels, """{ "levels": [0, 100, 250, 400] }""", strict: true);
-        ExperienceController.Init(levels);
+        UseFourLevels();
         int raised = 0;
         ExperienceController.LevelIncreased += () => raised++;
 
@@ -152,9 +156,7 @@ public sealed class ProgressionTests : ItemsTest
     public void The_experience_bar_fills_level_by_level_and_reports_once()
     {
         StartIn(world: 1, successes: 5);
-        var levels = new ExperienceDatabase();
-        JsonMap.Fill(levels, """{ "levels": [0, 100, 250, 400] }""", strict: true);
-        ExperienceController.Init(levels);
+        UseFourLevels();
         var canvas = new RectNode("Canvas");
         canvas.Add(new Canvas());
         canvas.Add(((Template)"home/experience bar").Build());

@@ -131,13 +131,12 @@ public sealed class RaiderTests : ItemsTest
     {
         Open();
         Bird.Movement.SetPosition(new(0, 0, -10));
-        int strikes = 0;
         var crowd = Enumerable.Range(0, count).Select(i => RaiderYard.Add("enemy/" + kind, new(i % 4 - 1.5f, 0, -20 - i / 4))).ToArray();
         var struck = new HashSet<BaseEnemyBehavior>();
         BaseEnemyBehavior.OnDiedEvent += enemy => struck.Add(enemy);
         foreach (var raider in crowd) raider.OnAttackFinished += () => struck.Add(raider);
-        Loop.Until(() => { Bird.Health.Heal(1000f, false); return (strikes = struck.Count) == count; }, atMost: 8);
-        Assert.Equal(count, strikes);
+        Loop.Until(() => { Bird.Health.Heal(1000f, false); return struck.Count == count; }, atMost: 8);
+        Assert.Equal(count, struck.Count);
     }
 
     [Fact]

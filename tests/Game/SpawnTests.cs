@@ -60,6 +60,22 @@ public sealed class SpawnTests : RunTest
     static BaseEnemyBehavior Placed(float x) => ActiveMap.Enemies.Single(e => e!.Node.Name == $"Raider {x}")!;
     static bool IsSeen(Vector3 place) => !GameplayCameraVisibility.IsWorldPositionOffScreen(place, 0, 0);
 
+    /// Who may shoot and where somebody may appear depends on it.
+    [Fact]
+    public void The_edge_of_the_screen_has_a_margin()
+    {
+        Land(Quiet);
+        Loop.Play(2);
+        var place = Bird.Node.Position;
+        Assert.True(GameplayCameraVisibility.IsTransformOnScreen(Bird.Node, 1));
+        while (CameraController.MainCamera!.ToViewport(place).X < 1.05f) place.X += .1f;
+        Assert.Equal((false, true, true), (IsOff(.1f), IsOff(0), IsOff(-1)));
+        place = CameraController.MainCamera.Node.Position + Vector3.UnitY;
+        Assert.True(IsOff(10));
+
+        bool IsOff(float margin) => GameplayCameraVisibility.IsWorldPositionOffScreen(place, margin, 0);
+    }
+
     [Theory]
     [InlineData(1, 2)]
     [InlineData(0, 4)]      // on the practice island everybody is there from the start
