@@ -99,4 +99,40 @@ public sealed class ExtractionTests : RunTest
         Loop.Play(5);
         Assert.True(Pad.IsExtracted);
     }
+
+    /// Who is getting in when its time is over may finish that; who steps off has missed it for good.
+    [Theory]
+    [InlineData(Player.Away, "open, closed")]
+    [InlineData(Player.OnPad, "open, away")]
+    [InlineData(Player.StepsOff, "open, closed")]
+    [InlineData(Player.Dies, "open, closed")]
+    public void A_pad_may_be_open_for_a_while_only(Player player, string expected)
+    {
+        Land();
+        JsonMap.Fill(Pad, """{ "durationOpen": 12 }""", strict: true);
+        var moments = new List<string>();
+        ExtractionZoneBehaviour.OnOpen += () => moments.Add("open");
+        ExtractionZoneBehaviour.OnClose += () => moments.Add("closed");
+        ExtractionZoneBehaviour.OnExtractionCompleted += () => moments.Add("away");
+        SetClock(60.1f);
+        Loop.Play(9);
+        if (player != Player.Away) StandOnPad();
+        Loop.Play(4);
+        Assert.Equal(player != Player.Away, Pad.IsOpen);
+        if (player == Player.StepsOff) LeavePad();
+        if (player == Player.Dies) Kill();
+        Loop.Play(2);
+        Assert.Equal(expected, string.Join(", ", moments));
+
+        if (player == Player.OnPad) return;
+        if (player == Player.Dies)
+        {
+            GameController.OnRevive();
+            Loop.Play(1);
+        }
+        StandOnPad();
+        Pad.OpenEarly();
+        Loop.Play(6);
+        Assert.Equal((expected, false), (string.Join(", ", moments), Pad.IsOpen));
+    }
 }

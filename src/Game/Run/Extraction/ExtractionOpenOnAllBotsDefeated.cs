@@ -40,7 +40,8 @@ public sealed class ExtractionOpenOnAllBotsDefeated : Component
         {
             if (!zone.Exists() || zone.IsOpen) continue;
             zone.OpenEarly();
-            any = true;
+            // Not when its time is over.
+            any |= zone.IsOpen;
         }
         if (any) BannerMessageManager.Instance.OrNull()?.ShowBanner("Extraction available!", "All rivals eliminated — get to the chopper", 2.5f, null);
     }

@@ -43,7 +43,7 @@ public sealed class ExtractionZoneBehaviour : Component
     public MinimapTracker? minimapTracker { get; init; }
     public ParticleEffect? openVFX { get; init; }
 
-    bool isPlayerInside, isPlayerDead, isPinArmed;
+    bool isPlayerInside, isPlayerDead, isPinArmed, isClosed;
     float remainingOpenTime;
     Routine? zoneRoutine;
     Motion? textPulse, borderMotion, progressMotion;
@@ -202,7 +202,7 @@ public sealed class ExtractionZoneBehaviour : Component
     /// Nobody is left who could come for the helicopter.
     public void OpenEarly()
     {
-        if (IsLandmarkOnly || IsOpen || IsExtracted) return;
+        if (IsLandmarkOnly || IsOpen || IsExtracted || isClosed) return;
         zoneRoutine?.Stop();
         helicopter.Arrive();
         OpenZone(showMessage: false);
@@ -249,6 +249,7 @@ public sealed class ExtractionZoneBehaviour : Component
     /// For good.
     void CloseZone()
     {
+        isClosed = true;
         BannerMessageManager.Instance.OrNull()?.ShowBanner(displayName + " Closed!", "Too late", 2.5f, null);
         CleanUpMotions();
         progressImage.FillAmount = 0;
