@@ -32,8 +32,6 @@ public sealed class ValueItemDropBehaviour : BaseDropBehavior
         base.Init(dropData, availableToPickDelay, autoPickDelay);
         if (dropData.item is not ValueItemData) Log.Error("Value item data is null!", this);
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }
 
 public sealed class UpgradeComponentDropBehavior : BaseDropBehavior
@@ -43,8 +41,6 @@ public sealed class UpgradeComponentDropBehavior : BaseDropBehavior
         base.Init(dropData, availableToPickDelay, autoPickDelay);
         if (dropData.item is not UpgradeComponentItemData) Log.Error("WeaponComponent data is null!", this);
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }
 
 /// Whoever brings a hero home owns it, and flies as it at once.

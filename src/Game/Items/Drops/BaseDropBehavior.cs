@@ -172,8 +172,8 @@ public abstract class BaseDropBehavior : Component
         return false;
     }
 
-    /// When it has arrived whole, or with autoReward when the run ends while it lies there.
-    public abstract void ApplyReward(bool autoReward);
+    /// What else comes when it has arrived whole, or with autoReward when the run ends while it lies there.
+    public virtual void ApplyReward(bool autoReward) { }
     public virtual bool IsPickable(CharacterBehaviour character) => true;
     protected virtual void OnItemLanded() { }
 

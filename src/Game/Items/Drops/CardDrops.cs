@@ -39,8 +39,6 @@ public sealed class ItemShardDropBehavior : CardDropBehavior
         if (dropData.item is ItemShardItemData) ShowCard(dropData.item);
         else Log.Error("WeaponShard data is null!", this);
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }
 
 /// Helps at once, and never gets into the bag.

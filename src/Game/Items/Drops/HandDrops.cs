@@ -39,8 +39,6 @@ public sealed class MedikitDropBehaviour : BaseDropBehavior
         int healAmount = (DropData!.item as MedikitItemData)?.HealAmount ?? 0;
         CharacterBehaviour.GetBehaviour().OrNull()?.Health.Heal(MathF.Floor(CharactersController.BulletDamageMultiplier * healAmount), playEffect: true);
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }
 
 public sealed class WeaponDropBehavior : BaseDropBehavior
@@ -73,8 +71,6 @@ public sealed class WeaponDropBehavior : BaseDropBehavior
         onVisualArrival = () => weapons.TryAddWeapon(weapon, weapon.UpgradeLevel, isStartingItem: false, autoEquip: !weapons.CanShoot);
         return 1;
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }
 
 public sealed class GadgetDropBehaviour : BaseDropBehavior
@@ -101,6 +97,4 @@ public sealed class GadgetDropBehaviour : BaseDropBehavior
         onVisualArrival = () => gadgets.TryAddGadget(gadget, isStartingItem: false);
         return 1;
     }
-
-    public override void ApplyReward(bool autoReward) { }
 }

@@ -34,10 +34,12 @@ public static class UIUtils
 {
     const float WideAspect = 9 / 16f;
 
-    /// By height in a wide window, else by width.
-    public static void MatchSize(Canvas canvasScaler) => canvasScaler.Match = Screen.Size.X / Screen.Size.Y > WideAspect ? 1 : 0;
+    /// Wider than a phone that is held upright.
+    public static bool IsWide => Screen.Size.X / Screen.Size.Y > WideAspect;
+    /// By height in a wide window, else by width: pages are as wide as the reference, and nothing of them may be cut off.
+    public static void MatchSize(Canvas canvasScaler) => canvasScaler.Match = IsWide ? 1 : 0;
     /// The camera fills the window, so its shape is the window's.
-    public static bool IsWideScreen(Camera camera) => Screen.Size.X / Screen.Size.Y > WideAspect;
+    public static bool IsWideScreen(Camera camera) => IsWide;
 }
 
 /// Draws nothing, yet takes touches: an invisible area.

@@ -5,9 +5,6 @@ namespace Magpie.Core;
 /// Stands on a scene's root canvas and shows and hides its pages, which are known by their class.
 public sealed class UIController : Component
 {
-    /// Wider than a phone that is held upright.
-    const float TabletAspect = 9 / 16f;
-
     public delegate void PageCallback(UIPage page, Type pageType);
 
     static UIController? _uiController;
@@ -63,9 +60,8 @@ public sealed class UIController : Component
 
     static void MatchScreen()
     {
-        IsTablet = Screen.Size.X / Screen.Size.Y > TabletAspect;
-        // Its width, in a window as narrow as one likes: pages are as wide as the reference, and nothing of them may be cut off.
-        MainCanvas.Match = IsTablet ? 1 : 0;
+        IsTablet = UIUtils.IsWide;
+        UIUtils.MatchSize(MainCanvas);
     }
 
     protected override void OnEnable() => Screen.Resized += OnResized;

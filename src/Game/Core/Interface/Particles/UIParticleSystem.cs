@@ -1,7 +1,7 @@
 namespace Magpie.Core;
 
 /// Throws out particles over its own rectangle, steadily and in bursts.
-public sealed class UIParticleSystem : Component
+public sealed class UIParticleSystem : UIParticleEmitter
 {
     sealed class BurstData
     {
@@ -11,25 +11,16 @@ public sealed class UIParticleSystem : Component
         public double timeToSpawn;
     }
 
-    public required UIParticleSettings settings { get; init; }
-
-    readonly List<UIParticle> particles = [];
     readonly List<BurstData> burstsData = [];
     RuntimeGenericPool<UIParticle> particlesPool = null!;
-    float spawnRate = float.PositiveInfinity;
-    double lastSpawnTime;
-
-    public bool IsPlaying { get; set; }
-    /// Switches its object off when the last particle is gone.
-    public bool DisableWhenReady { get; set; }
 
     protected override void OnCreate()
     {
-        if (settings.emissionPerSecond >= 1) spawnRate = 1f / settings.emissionPerSecond;
+        base.OnCreate();
         particlesPool = new(settings.uiParticlePrefab!, MostAtOnce(), Node);
         foreach (var burst in settings.bursts)
             burstsData.Add(new() { burstSettings = burst, isActive = burst.loopsCount != 0, timeToSpawn = Time.Now + burst.delay });
-        lastSpawnTime = Time.Now + settings.startDelay;
+        Begin(settings.startDelay);
     }
 
     int MostAtOnce()
@@ -48,27 +39,13 @@ public sealed class UIParticleSystem : Component
     {
         if (!settings.playOnAwake) return;
         IsPlaying = true;
-        lastSpawnTime = Time.Now + settings.startDelay;
-        DisableWhenReady = false;
+        Begin(settings.startDelay);
     }
 
     protected override void OnLateFrame()
     {
-        Tick(particles);
-        if (particles.Count == 0 && DisableWhenReady) Node.Active = false;
-        if (!IsPlaying)
-        {
-            lastSpawnTime = Time.Now;
-            return;
-        }
-        double elapsed = Time.Now - lastSpawnTime;
-        while (elapsed >= spawnRate)
-        {
-            elapsed -= spawnRate;
-            Spawn((float)elapsed);
-        }
-        lastSpawnTime = Time.Now - elapsed;
-        SpawnBursts();
+        base.OnLateFrame();
+        if (IsPlaying) SpawnBursts();
     }
 
     /// In order, up to the first one that has ended.
@@ -85,12 +62,7 @@ public sealed class UIParticleSystem : Component
         }
     }
 
-    void Spawn(float timeSpend)
-    {
-        var particle = particlesPool.GetComponent();
-        particle.Init(settings, timeSpend, FindSpawnPosition(), Vector2.UnitY);
-        particles.Add(particle);
-    }
+    protected override void Spawn(float timeSpend) => Spawn(particlesPool.GetComponent(), timeSpend, FindSpawnPosition(), Vector2.UnitY);
 
     Vector2 FindSpawnPosition() => settings.shape switch
     {
@@ -98,15 +70,4 @@ public sealed class UIParticleSystem : Component
         UIParticleSettings.Shape.Rect => new Vector2(Rng.Look.Float(-.5f, .5f), Rng.Look.Float(-.5f, .5f)) * settings.rectSize,
         _ => Vector2.Zero,
     };
-
-    /// Moves them all; who has come to his end goes back to his pool.
-    internal static void Tick(List<UIParticle> particles)
-    {
-        for (int i = 0; i < particles.Count; i++)
-        {
-            if (particles[i].Exists() && !particles[i].Tick()) continue;
-            if (particles[i].Exists()) particles[i].IsActive = false;
-            particles.RemoveAt(i--);
-        }
-    }
 }

@@ -1,0 +1,10 @@
+namespace Magpie.Core;
+
+/// Turns slowly round and round.
+public sealed class SlowTurn : Component
+{
+    /// Degrees a second.
+    public float speed { get; init; } = 4;
+
+    protected override void OnFrame() => Node.LocalAngles = new(0, 0, (float)(Time.RealNow * speed % 360));
+}

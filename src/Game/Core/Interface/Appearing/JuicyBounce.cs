@@ -1,0 +1,14 @@
+namespace Magpie.Core;
+
+/// How something bounces when it is touched.
+public sealed class JuicyBounce
+{
+    public float bounceDuration;
+    public float maxBounceDepth = 2;
+    public Curve bounceScaleX = Curve.Constant(1), bounceScaleY = Curve.Constant(1), bounceScaleZ = Curve.Constant(1);
+
+    float bounceValue, bounceDepth;
+    Node? transform;
+
+    public void Init(Node transform) => (this.transform, bounceValue, bounceDepth) = (transform, 0, 1);
+}
