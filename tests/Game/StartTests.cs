@@ -49,6 +49,26 @@ public sealed class StartTests : GameTest
         Assert.Equal(goal, Scenes.Current.Name);
     }
 
+    sealed class Listener : IProductAnalytics
+    {
+        public int Starts { get; private set; }
+        public void Initialize() => Starts++;
+        public void SendDesignEvent(string id, IReadOnlyDictionary<string, object?>? fields) { }
+        public bool IsRemoteConfigReady => false;
+        public string GetRemoteValue(string key, string fallback) => fallback;
+        public event Action? RemoteConfigUpdated { add { } remove { } }
+    }
+
+    [Fact]
+    public void Analytics_come_up_once()
+    {
+        Start(goesOn: true);
+        var listener = new Listener();
+        AnalyticsServices.Product = listener;
+        Loop.Play(3);
+        Assert.Equal(1, listener.Starts);
+    }
+
     [Fact]
     public void Tasks_come_before_the_scene()
     {
