@@ -4,6 +4,7 @@ using Magpie.Items;
 using Magpie.Progression;
 using Magpie.Player;
 using Magpie.Run;
+using Magpie.Services;
 
 namespace Magpie.GameTests;
 
@@ -47,11 +48,27 @@ public sealed class ContentTests : GameTest
     [Fact]
     public void Enemies_keep_their_rules() => Assert.Empty(Check(EnemyFaults));
 
+    [Fact]
+    public void Services_keep_their_rules() => Assert.Empty(Check(ServiceFaults));
+
     string[] Check(Func<IEnumerable<string>> faults)
     {
         Start();
         Loop.Frame(.01f);
         return [.. faults()];
+    }
+
+    static IEnumerable<string> ServiceFaults()
+    {
+        if (GodModeAccess.IsEnabled) yield return "the switch for developers is on, so nobody is taught anything";
+        if (AdsManager.Settings is not { } adverts)
+        {
+            yield return "there are no settings for adverts";
+            yield break;
+        }
+        foreach (var provider in (AdProvider[])[adverts.BannerType, adverts.InterstitialType, adverts.RewardedVideoType])
+            if (provider > AdProvider.MainNetwork) yield return $"{provider} never comes up, and no other advert does while it is waited for";
+        if (adverts.IsConsentEnabled && ConsentLoadingTask.Service == null) yield return "nobody can ask for consent, so every video stays off";
     }
 
     static IEnumerable<string> TemplateFaults()
