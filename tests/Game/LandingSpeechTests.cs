@@ -71,7 +71,7 @@ public sealed class LandingSpeechTests : RunTest
         Assert.InRange(Clock, atLanding - 1.1f, atLanding - .9f);
     }
 
-    /// The bubble gives way before it leaves the window.
+    /// The bubble gives way before it leaves the window, and leaves the bird to be seen. Somebody may change the window while she speaks.
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1600, 900)]
@@ -80,12 +80,13 @@ public sealed class LandingSpeechTests : RunTest
     {
         Land(world: 0);
         Screen.Resize(new(width, height));
-        Jay.ShowPhase(TutorialMascotSpeechPhaseId.UseGrenade);
-        Loop.Play(.5f);
+        Loop.Play(1.5f);
+        var bird = CameraController.MainCamera!.ToViewport(Bird.Node.Position + Vector3.UnitY);
         foreach (string part in (string[])["Mascot", "Speech Bubble"])
         {
             var area = ((RectNode)Speech!.FindDeep(part)!).OnScreen;
             Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= width && area.Max.Y <= height, $"{part} covers {area}");
+            Assert.False(area.Contains(new Vector2(bird.X * width, bird.Y * height)), $"{part} hides the bird");
         }
     }
 

@@ -30,6 +30,8 @@ public sealed class TutorialLandingSpeechGuide : Component
     RectNode? _joystickPointer, _joystickHandle;
     Motion? _fadeTween, _autoHideTween, _handLoopTween;
     TutorialMascotSpeechSettings? _settings;
+    /// What she says now.
+    TutorialMascotSpeechPhase? _phase;
 
     public static TutorialLandingSpeechGuide? Instance => _instance.OrNull();
 
@@ -45,8 +47,18 @@ public sealed class TutorialLandingSpeechGuide : Component
     }
 
     protected override void OnCreate() => _instance = this;
-    protected override void OnEnable() => InsertionCinematicDirector.OnPlayerLanded += OnPlayerLanded;
-    protected override void OnDisable() => InsertionCinematicDirector.OnPlayerLanded -= OnPlayerLanded;
+
+    protected override void OnEnable()
+    {
+        InsertionCinematicDirector.OnPlayerLanded += OnPlayerLanded;
+        Screen.Resized += OnResized;
+    }
+
+    protected override void OnDisable()
+    {
+        InsertionCinematicDirector.OnPlayerLanded -= OnPlayerLanded;
+        Screen.Resized -= OnResized;
+    }
 
     protected override void OnDestroy()
     {
@@ -131,7 +143,7 @@ public sealed class TutorialLandingSpeechGuide : Component
     {
         if (!MayShow(id)) return;
         _settings ??= TutorialMascotSpeechSettings.Load();
-        var phase = _settings?.GetPhase(id);
+        _phase = _settings?.GetPhase(id);
         if (!_root.Exists() && !TryBuild())
         {
             Log.Error("[TutorialLandingSpeech] Failed to build mascot speech UI.");
@@ -141,18 +153,17 @@ public sealed class TutorialLandingSpeechGuide : Component
         StopWaiting();
         _fadeTween?.Kill();
         _isVisible = true;
-        _wantJoystickHand = _waitingForMove = phase?.ShowJoystickHand ?? false;
+        _wantJoystickHand = _waitingForMove = _phase?.ShowJoystickHand ?? false;
         _rootGroup!.Alpha = 0;
         _root!.Active = true;
-        _root.Arrange();
-        Apply(phase);
+        Apply(_phase ?? new());
         if (!IsMenuPhase(id)) _shownPhases.Add(id);
         Analytics.TutorialPhaseShown(id);
         if (_wantJoystickHand) ShowJoystickHand();
         if (_waitingForMove) Subscribe();
 
         _fadeTween = _rootGroup.FadeTo(1, FadeInDuration).Ease(Ease.Type.QuadOut).RealTime();
-        if (phase?.DisplayDuration > 0) _autoHideTween = Motion.Sequence(this).Wait(phase.DisplayDuration + FadeInDuration).Call(Dismiss).RealTime();
+        if (_phase?.DisplayDuration > 0) _autoHideTween = Motion.Sequence(this).Wait(_phase.DisplayDuration + FadeInDuration).Call(Dismiss).RealTime();
     }
 
     public void DismissActive() => Dismiss();
@@ -239,9 +250,16 @@ public sealed class TutorialLandingSpeechGuide : Component
         }
     }
 
-    void Apply(TutorialMascotSpeechPhase? phase)
+    void OnResized()
     {
-        phase ??= new();
+        if (_isVisible) Apply(_phase ?? new());
+    }
+
+    void Apply(TutorialMascotSpeechPhase phase)
+    {
+        // As large as everything else on the screen: by its width alone she would hide the bird in a wide window.
+        UIUtils.MatchSize(_root!.Get<Canvas>()!);
+        _root.Arrange();
         float size = phase.MascotSize;
         _mascotRect.Size = new(size);
         _bubbleRect.Anchored = new((size + RowGap) * RowTightness, 0);
@@ -249,7 +267,7 @@ public sealed class TutorialLandingSpeechGuide : Component
         var text = _bubbleText.Measure(MaxBubbleTextWidth);
         _bubbleRect.Size = new(Math.Clamp(text.X + BubblePadX, MinBubbleWidth, MaxBubbleTextWidth + BubblePadX), MathF.Max(text.Y + BubblePadY, MinBubbleHeight));
 
-        var screen = _root!.Local.Size;
+        var screen = _root.Local.Size;
         _speechRow.Anchored = phase.ScreenOffset * screen / new Vector2(DesignWidth, DesignHeight);
         KeepOnScreen(screen);
     }
