@@ -91,7 +91,6 @@ static class ExtractionTemplates
                 propellerVFX = Hang(rotor.Node.Parent!, Wind()),
                 smokeVFX = Hang(helicopter, ((Template)"effect/rotor dust").Build()),
                 hookVFX = Hang(hook, Grab()),
-                liftUpVFX = Hang(helicopter, ((Template)"effect/landing dust").Build()),
             }),
         });
         return helicopter;

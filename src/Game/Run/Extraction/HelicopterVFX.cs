@@ -1,17 +1,12 @@
-using Magpie.Core;
-
 namespace Magpie.Run;
 
 /// The wind, the dust and the sparks of a helicopter.
 public sealed class HelicopterVFX : Component
 {
-    const float LiftUpDuration = 1.5f;
-
     // Set by the template.
     public ParticleEffect? propellerVFX { get; init; }
     public ParticleEffect? smokeVFX { get; init; }
     public ParticleEffect? hookVFX { get; init; }
-    public ParticleEffect? liftUpVFX { get; init; }
     /// Degrees a second of the rotor.
     public float activeSpeedThreshold { get; init; } = 300;
 
@@ -41,10 +36,4 @@ public sealed class HelicopterVFX : Component
     }
 
     public void PlayHook() => hookVFX?.Play();
-
-    public void PlayLiftUp()
-    {
-        liftUpVFX?.Play();
-        Tween.DelayedCall(LiftUpDuration, () => liftUpVFX.OrNull()?.Stop());
-    }
 }
