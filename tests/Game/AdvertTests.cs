@@ -84,6 +84,7 @@ public sealed class AdvertTests : GameTest
     [InlineData("reward close", true)]
     [InlineData("close .5 reward", true)]
     [InlineData("close 1.5 reward", false)]
+    [InlineData("close .5 run", false)]    // the run has ended meanwhile
     [InlineData("fail", false)]
     public void The_main_network_gives_one_answer(string reports, bool expected)
     {
@@ -97,6 +98,7 @@ public sealed class AdvertTests : GameTest
             if (report == "reward") shown.Reward!();
             else if (report == "close") shown.Close();
             else if (report == "fail") shown.Fail();
+            else if (report == "run") Tween.RemoveAll();
             else Play(float.Parse(report, System.Globalization.CultureInfo.InvariantCulture));
         }
         Play(1.5f);

@@ -204,7 +204,7 @@ public sealed class AdMainNetworkHandler() : AdProviderHandler(AdProvider.MainNe
             closed = true;
             appOpenAdCanShow = false;
             if (earned) Resolve();
-            else Tween.DelayedCall(RewardPatience, Resolve, unscaledTime: true);
+            else AdsManager.CallLater(RewardPatience, Resolve);
         });
         ad.FailedToShow += message => OnMainThread(() =>
         {

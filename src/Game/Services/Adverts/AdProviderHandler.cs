@@ -55,6 +55,6 @@ public abstract class AdProviderHandler(AdProvider providerType)
     {
         if (Monetization.VerboseLogging) Log.Error($"[AdsManager]: {type} failed to load with error: {message}");
         if (++attempt > MostRetries) Log.Error($"[AdsManager]: {type} failed after {MostRetries} retries.");
-        else Tween.DelayedCall(1 << attempt, retry, unscaledTime: true);
+        else AdsManager.CallLater(1 << attempt, retry.Invoke);
     }
 }

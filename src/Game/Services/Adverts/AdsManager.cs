@@ -19,7 +19,7 @@ public static class AdsManager
     static AdProviderHandler.AdvertisementCallback? _rewardedVideoCallback, _interstitalCallback;
     static string? _rewardedPlacement;
     static Routine? _loadingCoroutine;
-    static TweenCase? _delayTweenCase;
+    static Motion? _delayTweenCase;
 
     public static AdsSettings? Settings { get; private set; }
     public static event AdsModuleCallback? AdProviderInitialized;
@@ -166,6 +166,9 @@ public static class AdsManager
         if (callback != null) (_mainThread ?? MainThread.Post)(callback.Invoke);
     }
 
+    /// In real time, and whatever ends meanwhile: the tweens are all removed with a run, and whoever waits for an advert would wait for ever.
+    internal static Motion CallLater(float seconds, Action call) => Motion.Sequence().RealTime().Wait(seconds).Call(call);
+
     static void Update()
     {
         if (Settings is not { AutoShowInterstitial: true } || _lastInterstitialTime >= Time.Now) return;
@@ -221,11 +224,11 @@ public static class AdsManager
         }
         SystemMessage.ShowLoadingPanel();
         SystemMessage.ChangeLoadingMessage(Settings.LoadingMessage);
-        _delayTweenCase = Tween.DelayedCall(Settings.LoadingAdDuration, () =>
+        _delayTweenCase = CallLater(Settings.LoadingAdDuration, () =>
         {
             show();
             SystemMessage.HideLoadingPanel();
-        }, unscaledTime: true);
+        });
     }
 
     public static void ExecuteInterstitialCallback(bool result)
