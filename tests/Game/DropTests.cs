@@ -159,6 +159,22 @@ public sealed class DropTests : ItemsTest
         Assert.False(offered.Exists());
     }
 
+    [Fact]
+    public void Of_two_alike_only_one_is_offered()
+    {
+        OpenYard();
+        foreach (string name in (string[])["Weapon Pistol", "Weapon Uzi", "Weapon M4", "Weapon Sniper"]) Player.Combat.Weapons.TryAddWeapon(Find<WeaponData>(name), 0, true, true);
+        BaseDropBehavior first = Put("Weapon Lava", new(0, 0, -2)), second = Put("Weapon Lava", new(0, 0, -2));
+        LootYard.WalkTo(new(0, 0, -2));
+        Loop.Play(.1f);
+        Assert.True(first.swapIndicatorContainer!.Active);
+
+        Player.SwapController.ResolveSwap(first);
+        first.AnimateSwapPickup(Player, () => Player.Combat.Weapons.SwapWeapon(0, Find<WeaponData>("Weapon Lava"), 0));
+        Loop.Play(1);
+        Assert.Equal((true, false), (second.Exists(), second.swapIndicatorContainer!.Active));
+    }
+
     /// The first takes the last free place, or heals all that there is to heal.
     [Theory]
     [InlineData("Weapon Sniper", "Weapon Lava")]

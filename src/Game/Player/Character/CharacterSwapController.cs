@@ -25,11 +25,12 @@ public sealed class CharacterSwapController : Component
         if (!drops.Exists(d => d.Drop == drop)) drops.Add((drop, weapon));
     }
 
-    /// The player has taken the offer.
+    /// The player has taken the offer. Others of the same kind go with it, or the bird would end up with two alike.
     public void ResolveSwap(BaseDropBehavior? drop)
     {
         drop.OrNull()?.ToggleSwapIndicator(false);
-        drops.RemoveAll(d => d.Drop == drop);
+        var taken = drops.Find(d => d.Drop == drop).Weapon;
+        drops.RemoveAll(d => d.Drop == drop || d.Weapon == taken);
         proposed = null;
     }
 
