@@ -35,6 +35,8 @@ public sealed class GadgetTests : ItemsTest
         Use();
         Use();
         Assert.Equal((1, false, false), (used, Bird.Combat.Weapons.CanShoot, Bird.Combat.Weapon!.Node.Active));
+        Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Uzi"), 0, true, true);
+        Assert.Equal(("Gun Uzi", false), (Bird.Combat.Weapon.Node.Name, Bird.Combat.Weapon.Node.Active));      // both wings are busy
         Loop.Play(.75f);
         Assert.Equal((true, true), (Bird.Combat.Weapons.CanShoot, Bird.Combat.Weapon.Node.Active));
         Assert.Equal(14.25f / 15, Gadgets.GetAll()[0].GetNormalizedCooldown(), .01f);

@@ -9,6 +9,7 @@ public sealed class CharacterCombat : Component
     CharacterBehaviour? _character;
     Template? _gunTemplate;
     int _smokeOverlaps;
+    bool _isGunHidden;
 
     public PlayerWeaponInventory Weapons => field ??= Node.Need<PlayerWeaponInventory>();
     public PlayerGadgetController Gadgets => field ??= Node.Need<PlayerGadgetController>();
@@ -40,6 +41,8 @@ public sealed class CharacterCombat : Component
         _gunTemplate = template;
         Weapon?.Node.Destroy();
         Weapon = template?.Spawn(parent: Node).Get<BaseGunBehavior>();
+        // It may take over in the middle of a throw.
+        ShowGun(!_isGunHidden);
         SetupGraphicsConnection();
     }
 
@@ -96,6 +99,7 @@ public sealed class CharacterCombat : Component
 
     public void ShowGun(bool visible)
     {
+        _isGunHidden = !visible;
         if (Weapon is { } gun) gun.Node.Active = visible;
     }
 

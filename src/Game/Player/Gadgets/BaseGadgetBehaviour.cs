@@ -21,7 +21,7 @@ public abstract class BaseGadgetBehaviour : Component
         Owner.Combat.Weapons.SetShootingBlock(true);
         var model = Owner.Visuals.Graphics.OrNull();
         model?.DisableRig();
-        SetGunShown(false);
+        Owner.Combat.ShowGun(false);
         if (Data?.CharacterActivationAnimation is { } clip) model?.PlayGadgetAnimation(clip);
     }
 
@@ -30,18 +30,13 @@ public abstract class BaseGadgetBehaviour : Component
         if (Owner.Exists() && !CharacterBehaviour.IsDead)
         {
             Owner.Visuals.Graphics.OrNull()?.EnableRig();
-            SetGunShown(true);
+            Owner.Combat.ShowGun(true);
         }
         Node.Destroy();
     }
 
     /// However it ends.
     protected override void OnDestroy() => Owner.OrNull()?.Combat.Weapons.SetShootingBlock(false);
-
-    void SetGunShown(bool isShown)
-    {
-        if (Owner!.Combat.Weapon.OrNull() is { } gun) gun.Node.Active = isShown;
-    }
 
     #region Where it goes
 
