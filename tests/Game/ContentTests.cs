@@ -60,7 +60,7 @@ public sealed class ContentTests : GameTest
 
     static IEnumerable<string> ServiceFaults()
     {
-        if (GodModeAccess.IsEnabled) yield return "the switch for developers is on, so nobody is taught anything";
+        if (Assets.Paths().Contains("GodMode")) yield return "the switch for developers belongs into nobody's game";
         if (AdsManager.Settings is not { } adverts)
         {
             yield return "there are no settings for adverts";

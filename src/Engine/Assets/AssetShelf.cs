@@ -11,12 +11,12 @@ sealed class AssetShelf(string root)
     SortedDictionary<string, Type?>? classes;
     ILookup<string, string>? pathsByName;
 
-    public T? Load<T>(string path) where T : Asset
+    public T? Load<T>(string path, bool warns = true) where T : Asset
     {
         if (!known.TryGetValue(path, out var asset))
         {
             if (Classes.ContainsKey(path)) asset = Read(path);
-            else Log.Warn($"[Content] there is no asset \"{path}\"{Spelling.Nearest(path, Classes.Keys)}");
+            else if (warns) Log.Warn($"[Content] there is no asset \"{path}\"{Spelling.Nearest(path, Classes.Keys)}");
             known[path] = asset;
         }
         if (asset is null or T) return (T?)asset;

@@ -16,6 +16,8 @@ public static class Assets
 
     /// None when missing, which is warned of once. After the first time it costs no more than a look into a dictionary.
     public static T? Load<T>(string path) where T : Asset => Shelf.Load<T>(path);
+    /// For what only some builds have: nobody warns when it is missing.
+    public static T? LoadIfThere<T>(string path) where T : Asset => Shelf.Load<T>(path, warns: false);
 
     /// Everything of a kind below a folder, by path.
     public static IReadOnlyList<T> All<T>(string folder) where T : Asset => Shelf.All<T>(folder);

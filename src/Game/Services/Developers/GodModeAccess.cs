@@ -5,12 +5,12 @@ public static class GodModeAccess
 {
     static bool? _sessionOverride;
 
-    public static bool IsEnabled => _sessionOverride ?? Assets.Load<GodMode>("GodMode")?.text.TrimStart().StartsWith('1') == true;
+    public static bool IsEnabled => _sessionOverride ?? Assets.LoadIfThere<GodMode>("GodMode")?.text.TrimStart().StartsWith('1') == true;
 
     internal static void Reset() => _sessionOverride = null;
 }
 
-/// The switch in a build's content. "1" turns it on.
+/// Turns it on: "content/GodMode.json" with { "is": "god mode", "text": "1" }. It is never committed.
 [Is("god mode")]
 public sealed class GodMode : Asset
 {
