@@ -5,8 +5,6 @@ public sealed class ObjectPool<T>(Func<T> create, Action<T>? get = null, Action<
 {
     readonly List<T> free = new(capacity);
 
-    public int CountFree => free.Count;
-
     public T Get()
     {
         T? item = null;

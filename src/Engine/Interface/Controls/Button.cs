@@ -5,20 +5,17 @@ public sealed class Button : Component
 {
     static readonly Color hoverShade = new(.92f, .92f, .92f), pressShade = new(.78f, .78f, .78f);
 
-    Action? clicked;
-
     public bool Interactable { get; set; } = true;
     /// Darkens the picture on the same node under the pointer. Off for those that show their state themselves.
     public bool Shades { get; set; } = true;
-    public event Action Clicked { add => clicked += value; remove => clicked -= value; }
-    public void ClearListeners() => clicked = null;
+    public event Action? Clicked;
 
     /// On, and no group above locks it.
     public bool CanClick => Live && Interactable && CanvasGroup.AllowsUseOf(Node);
 
     public void Click()
     {
-        if (CanClick) Log.Guard(clicked);
+        if (CanClick) Log.Guard(Clicked);
     }
 
     /// Held down now.

@@ -99,17 +99,11 @@ static class PerkScreenTemplate
         // Its place stays when it is gone, so that the cards don't move.
         var place = panel.Child("Reroll Place");
         place.Size = new(600, 160);
-        var button = place.Button("Reroll RV Button", place.Size, Tone.Purple);
-        var face = button.Face();
-        var ads = face.Child("Ads Content").Fill();
-        ads.Picture("Ad Image", "sign/video", new(84, 84)).Rect.Hang(new(0, .5f), new(40, 6), new(84, 84));
-        ads.Text("Title Text", "Reroll", Style.Button).Rect.Fill(new(140, 30, 18, 70));
-        ads.Text("Subtitle Text", "1 Epic guaranteed", Style.Small).Rect.Fill(new(140, 30, 82, 30));
-        var currency = face.Child("Currency Content").Fill();
-        return button.Node.Add(new RewardedVideoButton
-        {
-            backgroundImage = face.Get<Image>()!, activeBackgroundSprite = Style.ButtonPlate(Tone.Purple), blockedBackgroundSprite = Style.ButtonPlate(Tone.Grey),
-            adsContentObject = ads, currencyContentObject = currency, currencyIconImage = currency.Picture("Icon", null, new(80, 80)), currencyText = currency.Text("Price", ""),
-        });
+        var (reroll, title) = place.VideoButton("Reroll RV Button", place.Size, Tone.Purple);
+        (title.Text, title.FontSize) = ("Reroll", Style.Button);
+        title.Rect.Fill(new(150, 30, 18, 70));
+        var words = (RectNode)title.Node.Parent!;
+        words.Text("Subtitle Text", "1 Epic guaranteed", Style.Small).Rect.Fill(new(150, 30, 82, 30));
+        return reroll;
     }
 }

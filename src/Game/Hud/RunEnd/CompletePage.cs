@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Services;
 
 namespace Magpie.Hud;
 
@@ -46,7 +47,7 @@ static class CompletePage
 
         var pad = tap.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.Complete, gamepadButtonIcon = RunEndPieces.PadSign(hint.Rect) });
 
-        var (offer, offerTitle) = RunEndPieces.VideoButton(page, "Double Coins RV Button", new(720, 190), Tone.Purple);
+        var (offer, offerTitle) = page.VideoButton("Double Coins RV Button", new(720, 190), Tone.Purple);
         offer.Rect.Hang(new(.5f, 0), new(0, 270), offer.Rect.Size);
         offerTitle.Rect.Fill(new(150, 200, 20, 30));
         var times = ((RectNode)offerTitle.Node.Parent!).Text("Multiplier Text", "", 96);

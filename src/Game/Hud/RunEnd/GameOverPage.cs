@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Services;
 
 namespace Magpie.Hud;
 
@@ -17,7 +18,7 @@ static class GameOverPage
         subtitle.Rect.Hang(new(.5f, 1), new(0, -312), new(960, 50));
         var slots = RunEndPieces.Slots(content, 190);
 
-        var (revive, label) = RunEndPieces.VideoButton(content, "Revive Button", new(760, 210), Tone.Green);
+        var (revive, label) = content.VideoButton("Revive Button", new(760, 210), Tone.Green);
         revive.Rect.Hang(new(.5f, 0), default, revive.Rect.Size);
         (revive.Rect.Pivot, revive.Rect.Anchored) = (new(.5f), new(0, 450));
         // Without the film's sign the words move to the middle.

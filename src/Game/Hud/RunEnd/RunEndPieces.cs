@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Items;
-using Magpie.Services;
 
 namespace Magpie.Hud;
 
@@ -54,28 +53,6 @@ static class RunEndPieces
         var place = slot.Child("Sparks");
         place.Size = default;
         return place.Add(EffectParts.Burst(14, "particle/star", EffectParts.Fading(Color.Hex(color)), new(.4f, .8f), new(260, 620), new(26, 48)).Falling(500, 1.5f, new(-200, 200)));
-    }
-
-    /// An offer that costs a video. Its words lie beside the sign of a film.
-    public static (RewardedVideoButton Offer, Label Title) VideoButton(RectNode page, string name, Vector2 size, Tone tone)
-    {
-        var button = page.Button(name, size, tone);
-        var face = button.Face();
-        var ads = face.Child("Ads Content").Fill();
-        ads.Picture("Ad Image", "sign/video", new(92, 92)).Rect.Hang(new(0, .5f), new(44, 6), new(92, 92));
-        var title = ads.Text("Title Text", "", Style.Heading);
-        title.Rect.Fill(new(150, 40, 20, 30));
-        var money = face.Child("Currency Content").Fill();
-        var icon = money.Picture("Icon", null, new(90, 90));
-        icon.Rect.Hang(new(0, .5f), new(44, 6), new(90, 90));
-        var price = money.Text("Price", "", Style.Heading);
-        price.Rect.Fill(new(150, 40, 20, 30));
-        var offer = button.Node.Add(new RewardedVideoButton
-        {
-            backgroundImage = face.Get<Image>()!, activeBackgroundSprite = Style.ButtonPlate(tone), blockedBackgroundSprite = Style.ButtonPlate(Tone.Grey),
-            adsContentObject = ads, currencyContentObject = money, currencyIconImage = icon, currencyText = price,
-        });
-        return (offer, title);
     }
 
     /// Left of a line of words.

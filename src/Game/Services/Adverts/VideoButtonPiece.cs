@@ -1,0 +1,28 @@
+using Magpie.Core;
+
+namespace Magpie.Services;
+
+static class VideoButtonPiece
+{
+    /// An offer that costs a video. Its words lie beside the sign of a film.
+    public static (RewardedVideoButton Offer, Label Title) VideoButton(this RectNode parent, string name, Vector2 size, Tone tone)
+    {
+        var button = parent.Button(name, size, tone);
+        var face = button.Face();
+        var ads = face.Child("Ads Content").Fill();
+        ads.Picture("Ad Image", "sign/video", new(92, 92)).Rect.Hang(new(0, .5f), new(44, 6), new(92, 92));
+        var title = ads.Text("Title Text", "", Style.Heading);
+        title.Rect.Fill(new(150, 40, 20, 30));
+        var money = face.Child("Currency Content").Fill();
+        var icon = money.Picture("Icon", null, new(90, 90));
+        icon.Rect.Hang(new(0, .5f), new(44, 6), new(90, 90));
+        var price = money.Text("Price", "", Style.Heading);
+        price.Rect.Fill(new(150, 40, 20, 30));
+        var offer = button.Node.Add(new RewardedVideoButton
+        {
+            backgroundImage = face.Get<Image>()!, activeBackgroundSprite = Style.ButtonPlate(tone), blockedBackgroundSprite = Style.ButtonPlate(Tone.Grey),
+            adsContentObject = ads, currencyContentObject = money, currencyIconImage = icon, currencyText = price,
+        });
+        return (offer, title);
+    }
+}
