@@ -134,7 +134,9 @@ public sealed class PerkTests : RunTest
         Take("Eggshell");
         Bird.Health.Heal(1000, playEffect: false);
         Assert.Equal(100, Bird.Health.CurrentHealth);
-        Assert.Equal([60, 40, 25, 25, 25, 15], Hits((0, 40), (0, 20), (0, 15), (0, 10), (1.9f, 10), (.2f, 10)));
+        Assert.Equal([60, 40, 25], Hits((0, 40), (0, 20), (0, 15)));
+        Assert.NotNull(Bird.Node.FindDeep("EmergencyShieldVfx"));       // it can be seen
+        Assert.Equal([25, 25, 15], Hits((0, 10), (1.9f, 10), (.2f, 10)));
         Bird.Health.Heal(50, playEffect: false);
         Assert.Equal([25, 15], Hits((0, 40), (0, 10)));
 
