@@ -48,6 +48,17 @@ public sealed class GadgetTests : ItemsTest
         Assert.Equal(.1f, Gadgets.GetAll()[0].CooldownTimer, .001f);
     }
 
+    [Fact]
+    public void Who_lies_beaten_throws_nothing()
+    {
+        Open("Grenade");
+        Bird.Health.TakeDamage(1000, null, "enemy_pve");
+        Loop.Play(.3f);
+        Use();
+        Loop.Play(.3f);
+        Assert.Equal(("Die", true), (PlayerYard.Model.Current().Name, Gadgets.GetAll()[0].IsReady));
+    }
+
     /// At the target, but no farther than 10 m; without one so far ahead.
     [Theory]
     [InlineData(4, 4)]

@@ -53,13 +53,14 @@ public sealed class PlayerGadgetController : Component
         OnGadgetRemoved?.Invoke(gadget);
     }
 
+    /// Not while the bird lies beaten or is carried about: the button is still there then.
     public void TryUseGadget(ActiveGadget? gadgetToUse)
     {
-        if (gadgetToUse == null || PlayerMotorcycleRider.IsRiding || !gadgetToUse.IsReady || !_gadgets.Contains(gadgetToUse)) return;
+        if (gadgetToUse == null || _characterBehaviour is not { IsActive: true } || PlayerMotorcycleRider.IsRiding || !gadgetToUse.IsReady || !_gadgets.Contains(gadgetToUse)) return;
         OnGadgetUsed?.Invoke(gadgetToUse);
         gadgetToUse.StartCooldown();
         if (gadgetToUse.Data.GadgetPrefab?.Spawn(Node.Position, Node.Rotation).Get<BaseGadgetBehaviour>() is not { } gadget) return;
-        gadget.Init(_characterBehaviour!, gadgetToUse.Data);
+        gadget.Init(_characterBehaviour, gadgetToUse.Data);
         gadget.Activate();
     }
 }
