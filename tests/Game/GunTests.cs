@@ -179,6 +179,24 @@ public sealed class GunTests : ItemsTest
         Assert.Equal(expectedHits, hits);
     }
 
+    [Fact]
+    public void A_flame_is_silent_while_the_game_stands_still()
+    {
+        Open();
+        Take("Flamethrower");
+        TestRaider.Stand(new(0, 0, 2.6f), health: 1e9f);
+        Loop.Play(.5f);
+        Assert.True(Hisses());
+        Pause.Hold(PauseReason.PausePanel);
+        Loop.Frame(.02f);
+        Assert.False(Hisses());
+        Pause.Release(PauseReason.PausePanel);
+        Loop.Play(.1f);
+        Assert.True(Hisses());
+
+        static bool Hisses() => Scenes.Current.All<SoundSource>().Any(s => s is { Loop: true, Playing: true });
+    }
+
     /// Between the two ends of its damage: all of it in the middle, the least at the rim.
     [Fact]
     public void A_blast_hurts_less_with_distance()
