@@ -30,6 +30,15 @@ public sealed class PracticeTests : RunTest
         Assert.True(Loop.Until(() => World.CurrentWorldIndex == 1, atMost: 90), $"{Clock} s left, {Bird.Health.CurrentHealth} health");
     }
 
+    /// With all that rocks, waves and patrols.
+    [Fact]
+    public void A_quiet_frame_allocates_nothing()
+    {
+        Land(world: 0, successes: 0);
+        Loop.Play(5);
+        Assert.Equal(0, new[] { AllocatedIn(40), AllocatedIn(40), AllocatedIn(40) }.Min());
+    }
+
     static void Steer(Vector3 way)
     {
         if (way != default) way = Vector3.Normalize(way);

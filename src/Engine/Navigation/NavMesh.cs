@@ -105,10 +105,11 @@ sealed class NavMesh
     /// Builds the tiles anew whose solids have changed; false when there are none.
     public bool Update()
     {
+        // Boats rock in each frame, which changes nothing.
+        if (!Array.Exists(tiles, static t => t.Changed)) return false;
         var changed = new List<int>();
         for (int i = 0; i < tiles.Length; i++)
             if (tiles[i].Changed) changed.Add(i);
-        if (changed.Count == 0) return false;
 
         foreach (int i in changed) Clear(tiles[i]);
         foreach (int i in changed) Fill(i);
