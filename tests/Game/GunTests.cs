@@ -138,6 +138,23 @@ public sealed class GunTests : ItemsTest
     }
 
     /// One shot of the weapon, however many pellets. The first flies straight, and all are gone after a second.
+    /// Lobbed ones fly longer than it takes to change an overheated weapon.
+    [Fact]
+    public void What_was_fired_hits_although_the_gun_is_gone()
+    {
+        Open();
+        Take("RPG");
+        var raider = TestRaider.Stand(new(0, 0, 4), health: 1000);
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
+        Assert.True(Loop.Until(() => shots == 1, atMost: 3));
+        Take("Crossbow");
+        raider.Node.Position = new(0, 0, 4);
+        Bird.Combat.Weapons.SetShootingBlock(true);
+        Loop.Play(1);
+        Assert.InRange(raider.MaxHealth - raider.CurrentHealth, 80, 150);
+    }
+
     [Fact]
     public void A_shotgun_scatters()
     {

@@ -9,6 +9,8 @@ public abstract class BulletGun : BaseGunBehavior
     static readonly LayerMask stopsBullets = LayerMask.Of(Layers.Default, Layers.Ground, Layers.Obstacle, Layers.Enemy, Layers.PhysicsProp);
     /// So far before the thing in the way a bullet begins that would otherwise begin behind it.
     const float Room = .05f;
+    /// By then whatever was fired has hit and burned out.
+    const float LongestFlight = 7;
 
     // Set by the template.
     public ParticleEffect? shootParticleSystem { get; init; }
@@ -37,7 +39,15 @@ public abstract class BulletGun : BaseGunBehavior
     }
 
     public override void Reload() => _bulletPool?.ReturnToPoolEverything();
-    public override void OnGunUnloaded() => DestroyPool();
+
+    /// An overheated gun is put away before its last shot has arrived, so its bullets stay a while without it.
+    public override void OnGunUnloaded()
+    {
+        if (_bulletPool == null) return;
+        foreach (var bullet in _bulletPool.pooledObjects) bullet.OrNull()?.Destroy(after: LongestFlight);
+        _bulletPool.pooledObjects.Clear();
+        DestroyPool();
+    }
 
     protected override void OnDestroy()
     {
