@@ -52,6 +52,24 @@ public sealed class AdvertTests : GameTest
         Assert.Contains("third False", heard);
     }
 
+    /// Whoever can't reach the button has watched for nothing.
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    [InlineData(2100, 900)]
+    public void Both_answers_to_a_video_are_on_the_screen(int width, int height)
+    {
+        StartWithAdverts();
+        Screen.Resize(new(width, height));
+        Watch("video");
+        Play(.5f);
+        foreach (var button in (Button[])[Panels.rewardedVideoCloseButton, Panels.rewardedVideoRewardButton])
+        {
+            var area = button.Rect.OnScreen;
+            Assert.True(area.Min.Y >= 0 && area.Max.Y <= height && area.Min.X >= 0 && area.Max.X <= width && button.IsOnTop(), $"{button.Node.Name} covers {area}");
+        }
+    }
+
     [Fact]
     public void Adverts_between_pages_keep_their_distance()
     {

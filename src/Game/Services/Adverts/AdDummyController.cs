@@ -63,6 +63,17 @@ public sealed class AdDummyController : Component
 
     static void Write(RectNode place, string text, float size) => place.Text("Text", text, size);
 
+    protected override void OnEnable()
+    {
+        MatchScreen();
+        Screen.Resized += MatchScreen;
+    }
+
+    protected override void OnDisable() => Screen.Resized -= MatchScreen;
+
+    /// By its width alone, a wide window would have no room for the buttons.
+    void MatchScreen() => UIUtils.MatchSize(Node.Get<Canvas>()!);
+
     public void Init(AdsSettings settings)
     {
         interstitialCloseButton.Clicked += CloseInterstitialButton;
