@@ -1,5 +1,7 @@
+using System.Numerics;
 using Magpie.Core;
 using Magpie.Hud;
+using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
 
@@ -23,6 +25,24 @@ public sealed class ExtractionTests : RunTest
         moments.Add($"there at {Clock:0}");
         Loop.Until(() => Pad.IsExtracted, atMost: 15);
         Assert.Equal(["there at 64", "open at 60", "away at 55"], moments);
+    }
+
+    /// A sniper's gun would finish what it has begun.
+    [Fact]
+    public void No_gun_goes_off_during_the_take_off()
+    {
+        Land();
+        Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Sniper"), 0, true, true);
+        SetClock(61);
+        StandOnPad();
+        TestRaider.Stand(Bird.Node.Position + new Vector3(0, 0, 4), health: 1e6f);
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
+        Assert.True(Loop.Until(() => Pad.IsExtracted, atMost: 10));
+        Assert.InRange(shots, 1, 9);
+        shots = 0;
+        Loop.Play(Cinematic);
+        Assert.Equal(0, shots);
     }
 
     [Theory]

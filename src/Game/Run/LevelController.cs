@@ -201,6 +201,7 @@ public static class LevelController
         {
             player.Movement.MoveForwardAndDisable(0, null);
             player.Targeting.DisableTargeting();
+            player.Combat.Weapons.SetShootingBlock(true);
             if (player.Health.healthbarBehaviour.OrNull() is { } bar) bar.Node.Active = false;
         }
         Control.DisableMovementControl();
