@@ -15,7 +15,8 @@ static class PlayerTemplate
 
         var detector = bird.Child("Enemy Detector");
         detector.Layer = Layers.Volume;
-        detector.Add(new SphereCollider { IsTrigger = true });
+        // The first gun measures the height of its arcs by it, and then sets its own.
+        detector.Add(new SphereCollider { IsTrigger = true, Radius = 10 });
 
         bird.Add(new CharacterBehaviour());
         bird.Add(new CharacterMovement());
