@@ -51,7 +51,7 @@ public sealed class WeatherTests : RunTest
         LandAgain();
         var look = Scenes.Current.Look;
         var map = ActiveMap.Instance!.Node;
-        Assert.Equal((1f, .1f, true, false), (Globals.Get(rain), look.Exposure, map.Find("Rainy Day")!.Active, map.Find("Night")!.Active));
+        Assert.Equal((1f, Preset("Rainy Day").colorAdjustments.postExposure, true, false), (Globals.Get(rain), look.Exposure, map.Find("Rainy Day")!.Active, map.Find("Night")!.Active));
         Assert.Equal("Rain light", Assert.Single(Scenes.Current.All<Sun>()).Node.Name);
 
         LevelController.UnloadLevel();

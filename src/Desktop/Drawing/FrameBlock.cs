@@ -10,9 +10,9 @@ struct FrameBlock
     const float DayExposure = .3f;
 
     Matrix4x4 view, shadow;
-    Vector4 eye, bend, sun, sunColor, sky, bounce, fog, fogReach, grade, filter, screen;
+    Vector4 eye, bend, sun, sunColor, sky, bounce, fog, fogReach, grade, filter, screen, shadowSize;
 
-    public static FrameBlock Of(RenderFrame frame, int shadowSize)
+    public static FrameBlock Of(RenderFrame frame, Vector2 shadowSize)
     {
         ref readonly var air = ref frame.Air;
         ref readonly var shot = ref frame.Shot;
@@ -30,13 +30,15 @@ struct FrameBlock
             bend = new(shot.Bend.Z, shot.Bend.Ahead, shot.Bend.Behind, 0),
             sun = new(air.Sun, air.Shadows),
             sunColor = sunlight with { W = exposure },
-            sky = sky,
+            // A little more than a texel of the shadow map.
+            sky = sky with { W = 3.2f * MathF.Max(shot.Reach.X / shadowSize.X, shot.Reach.Y / shadowSize.Y) },
             bounce = bounce,
             fog = new(air.Fog.R, air.Fog.G, air.Fog.B, MathF.Min(1, MathF.Pow(light / 1.1f, 1 / 2.2f))),
-            fogReach = new(air.FogReach.Min, 1 / MathF.Max(.01f, air.FogReach.Max - air.FogReach.Min), air.Rain, 2 * shot.Reach / shadowSize),
+            fogReach = new(air.FogReach.Min, 1 / MathF.Max(.01f, air.FogReach.Max - air.FogReach.Min), air.Rain, 0),
             grade = new(air.Contrast, air.Saturation, air.Bloom, air.Vignette),
-            filter = new(air.Filter.R, air.Filter.G, air.Filter.B, 1f / shadowSize),
+            filter = new(air.Filter.R, air.Filter.G, air.Filter.B, 0),
             screen = new(frame.Screen, 1 / frame.Screen.X, 1 / frame.Screen.Y),
+            shadowSize = new(shadowSize, 1 / shadowSize.X, 1 / shadowSize.Y),
         };
     }
 

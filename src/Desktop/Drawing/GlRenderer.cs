@@ -29,7 +29,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
 
     /// Samples for each pixel: 1, 2, 4 or 8. More make smoother edges.
     public int Samples { get; set; } = 4;
-    /// Pixels along each side of the shadow map, a multiple of 512.
+    /// Pixels along the sides of a square shadow map; one of another shape has as many in all.
     public int ShadowSize { get; set; } = 1536;
     /// Nobody looks: frames pass much quicker.
     public bool IsOff { get; set; }
@@ -58,7 +58,8 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
     void Upload(RenderFrame frame)
     {
         meshes.BeginFrame();
-        frameBlock.Fill<FrameBlock>([FrameBlock.Of(frame, ShadowSize)]);
+        shadowMap.Fit(frame.Shot.Reach, ShadowSize);
+        frameBlock.Fill<FrameBlock>([FrameBlock.Of(frame, shadowMap.Size)]);
         frameBlock.BindBase(0);
         copies.Fill(frame.Instances.Span);
         bones.Fill(frame.Bones.Span);
@@ -75,7 +76,7 @@ sealed unsafe class GlRenderer(GL gl) : IRenderer
         // Our space is left-handed: outer sides are clockwise on the screen.
         gl.FrontFace(FrontFaceDirection.CW);
         gl.Enable(EnableCap.CullFace);
-        shadowMap.Begin(ShadowSize);
+        shadowMap.Begin();
         shadows.Use();
         foreach (ref readonly var draw in frame.Casters.Span) Draw(shadows, draw);
         shadowMap.End();

@@ -10,12 +10,15 @@ static class Shaders
             vec4 uEye;          // place, time
             vec4 uBend;         // z from which the ground sinks, ahead, behind
             vec4 uSun;          // towards the sun, how dark its shadows are
-            vec4 uSunColor, uSky, uBounce;
+            vec4 uSunColor;
+            vec4 uSky;          // light from above, how far from a surface its own shadow begins
+            vec4 uBounce;
             vec4 uFog;          // colour, share of the day's light that falls on smoke
-            vec4 uFogReach;     // start, 1 / length, rain, a shadow texel in metres
+            vec4 uFogReach;     // start, 1 / length, rain
             vec4 uGrade;        // contrast, saturation, bloom, vignette
-            vec4 uFilter;       // colour, 1 / size of the shadow map
+            vec4 uFilter;
             vec4 uScreen;       // pixels, 1 / pixels
+            vec4 uShadowSize;   // texels, 1 / texels
         };
         vec3 bend(vec3 p) {
             float d = p.z - uBend.x;
@@ -87,7 +90,7 @@ static class Shaders
             vOffset = uintBitsToFloat(rest.yz);
         #endif
             // Light and shadow use the place before the ground sinks. A step along the normal keeps surfaces from shading themselves.
-            vShadow = (uShadow * vec4(vWorld + vNormal * uFogReach.w * 1.6, 1.0)).xyz * 0.5 + 0.5;
+            vShadow = (uShadow * vec4(vWorld + vNormal * uSky.w, 1.0)).xyz * 0.5 + 0.5;
             gl_Position = uView * vec4(bend(vWorld), 1.0);
         }
         """;
@@ -137,9 +140,9 @@ static class Shaders
 
         float sunlight() {
             // Four smooth looks weigh sixteen texels like a tent: edges without steps.
-            vec2 at = vShadow.xy / uFilter.w + 0.5, part = fract(at), low = 3.0 - 2.0 * part, high = 1.0 + 2.0 * part;
+            vec2 at = vShadow.xy * uShadowSize.xy + 0.5, part = fract(at), low = 3.0 - 2.0 * part, high = 1.0 + 2.0 * part;
             vec4 to = vec4((2.0 - part) / low - 1.0, part / high + 1.0);
-            to = (floor(at).xyxy - 0.5 + to) * uFilter.w;
+            to = (floor(at).xyxy - 0.5 + to) * uShadowSize.zwzw;
             float lit = low.x * low.y * texture(uShadowMap, vec3(to.xy, vShadow.z)) + high.x * low.y * texture(uShadowMap, vec3(to.zy, vShadow.z))
                 + low.x * high.y * texture(uShadowMap, vec3(to.xw, vShadow.z)) + high.x * high.y * texture(uShadowMap, vec3(to.zw, vShadow.z));
             // Beyond the map's edge the sun shines.

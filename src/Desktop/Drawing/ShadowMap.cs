@@ -7,13 +7,22 @@ sealed unsafe class ShadowMap(GL gl)
 {
     uint frame, texture;
 
-    public int Size { get; private set; }
+    public Vector2 Size { get; private set; }
 
-    public void Begin(int size)
+    /// As slim as what it shows, or its pixels would be long.
+    public void Fit(Vector2 reach, int size)
     {
-        if (size != Size) Shape(size);
+        float wide = size * MathF.Sqrt(reach.X / reach.Y);
+        Vector2 sides = new(Whole(wide), Whole(size * size / wide));
+        if (sides != Size) Shape(sides);
+
+        static float Whole(float side) => MathF.Max(1, MathF.Round(side / Shot.ShadowSteps)) * Shot.ShadowSteps;
+    }
+
+    public void Begin()
+    {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        gl.Viewport(0, 0, (uint)size, (uint)size);
+        gl.Viewport(0, 0, (uint)Size.X, (uint)Size.Y);
         gl.Clear(ClearBufferMask.DepthBufferBit);
         // Towers above the map's box still throw their shadow.
         gl.Enable(EnableCap.DepthClamp);
@@ -33,7 +42,7 @@ sealed unsafe class ShadowMap(GL gl)
         gl.BindTexture(TextureTarget.Texture2D, texture);
     }
 
-    void Shape(int size)
+    void Shape(Vector2 size)
     {
         Size = size;
         if (frame == 0)
@@ -42,7 +51,7 @@ sealed unsafe class ShadowMap(GL gl)
             texture = gl.GenTexture();
         }
         gl.BindTexture(TextureTarget.Texture2D, texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size.X, (uint)size.Y, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         Target.Smooth(gl);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);

@@ -64,12 +64,15 @@ public sealed class Rows<T>(int room) where T : struct
 /// How the camera sees the world.
 public struct Shot
 {
+    /// The shadow map moves by so many steps to its sides, or its edges would crawl along with the camera. Its sides are multiples of this.
+    public const int ShadowSteps = 128;
+
     public Matrix4x4 View, Lens;
     public Vector3 Position;
     public Bend Bend;
-    /// From the world to the shadow map, whose half side is Reach metres.
+    /// From the world to the shadow map, whose half sides are Reach metres.
     public Matrix4x4 Shadow;
-    public float Reach;
+    public Vector2 Reach;
 }
 
 /// Light, fog and colours. Colours are as the eye sees them.

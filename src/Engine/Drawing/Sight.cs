@@ -39,8 +39,7 @@ readonly struct Sight
     public bool Shades(Vector3 center, float radius)
     {
         var lit = Vector3.Transform(center, shot.Shadow);
-        float reach = 1 + radius / shot.Reach;
-        return MathF.Abs(lit.X) < reach && MathF.Abs(lit.Y) < reach;
+        return MathF.Abs(lit.X) < 1 + radius / shot.Reach.X && MathF.Abs(lit.Y) < 1 + radius / shot.Reach.Y;
     }
 }
 
@@ -49,27 +48,23 @@ static class ShotMaker
 {
     /// Shadows further away are too small to be missed.
     const float Farthest = 48;
-    /// The shadow map moves by so many steps to its width, or its edges would crawl along with the camera. Its size is a multiple of this.
-    const int Steps = 512;
     const float Depth = 120;
 
     public static Shot Make(Camera camera, Vector3 sun)
     {
         var shot = new Shot { View = camera.View, Lens = camera.Lens, Position = camera.Node.Position, Bend = Bend.Of(camera) };
-        var (middle, reach) = Ground(camera);
+        // Upright as a run's camera sees the ground, so that the map is as slim as the picture.
+        var turn = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -sun, Vector3.UnitZ);
+        var (middle, reach) = Ground(camera, turn);
         shot.Reach = reach;
-        var up = MathF.Abs(sun.Y) > .95f ? Vector3.UnitZ : Vector3.UnitY;
-        var turn = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -sun, up);
-        var center = Vector3.Transform(middle, turn);
-        float step = 2 * reach / Steps;
-        center = new(MathF.Round(center.X / step) * step, MathF.Round(center.Y / step) * step, center.Z);
-        turn.Translation = -center;
-        shot.Shadow = turn * new Matrix4x4(1 / reach, 0, 0, 0, 0, 1 / reach, 0, 0, 0, 0, 2 / Depth, 0, 0, 0, 0, 1);
+        var step = 2 * reach / Shot.ShadowSteps;
+        turn.Translation = -new Vector3(MathF.Round(middle.X / step.X) * step.X, MathF.Round(middle.Y / step.Y) * step.Y, middle.Z);
+        shot.Shadow = turn * new Matrix4x4(1 / reach.X, 0, 0, 0, 0, 1 / reach.Y, 0, 0, 0, 0, 2 / Depth, 0, 0, 0, 0, 1);
         return shot;
     }
 
-    /// The middle and half side of the ground in view.
-    static (Vector3 Middle, float Reach) Ground(Camera camera)
+    /// The middle and half sides of the ground in view, as the sun sees it.
+    static (Vector3 Middle, Vector2 Reach) Ground(Camera camera, Matrix4x4 turn)
     {
         var from = camera.Node.Position;
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
@@ -78,12 +73,12 @@ static class ShotMaker
         {
             var ray = Vector3.Transform(new((i & 1) == 0 ? -width : width, (i & 2) == 0 ? -camera.HalfHeight : camera.HalfHeight, 1), camera.Node.Rotation);
             float length = ray.Y < -1e-3f ? Math.Clamp(from.Y / -ray.Y, 0, Farthest) : Farthest;
-            var point = from + ray * length;
+            var point = Vector3.Transform(from + ray * length, turn);
             (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
         }
         var size = max - min;
         // In steps, so that the map keeps its size while the camera moves.
-        float reach = MathF.Ceiling((MathF.Max(size.X, size.Z) / 2 + 2) / 2) * 2;
-        return ((min + max) / 2, MathF.Min(reach, Farthest));
+        static float Rounded(float side) => MathF.Min(MathF.Ceiling(side / 2 + 1.5f), Farthest);
+        return ((min + max) / 2, new(Rounded(size.X), Rounded(size.Y)));
     }
 }

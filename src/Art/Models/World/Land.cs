@@ -7,7 +7,7 @@ namespace Magpie.Art.Models.World;
 /// It comes in tiles, which stand at the map's middle and are drawn only when they are seen.
 sealed class Land(string name, Vector2 from, Vector2 to)
 {
-    const float Tile = 32, Cell = 1.6f, WaterHeight = -.35f, High = 4.1f;
+    const float Tile = 32, Cell = 1.1f, WaterHeight = -.35f, High = 4.1f;
     const string Sand = "E6CC96", WetSand = "C9A873", Grass = "7FBE53", Grass2 = "95CF66", Path = "E3C892", Path2 = "D4B47C", PathEdge = "A9BC62";
 
     sealed record Coat(Func<Vector2, float> Where, string Colour, string Other, string? Edge);
@@ -154,8 +154,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
 
     public Land Scatter(int tries, uint seed, float apart, Func<Vector2, bool> where, params string[] models)
     {
-        uint dice = seed * 2654435761 + 1;
-        float Next() { dice ^= dice << 13; dice ^= dice >> 17; dice ^= dice << 5; return dice / 4294967296f; }
+        var Next = Dice(seed);
         var taken = new List<Vector2>();
         for (int i = 0; i < tries; i++)
         {
@@ -167,6 +166,12 @@ sealed class Land(string name, Vector2 from, Vector2 to)
             things.Add((model, at, turn, size, null));
         }
         return this;
+    }
+
+    static Func<float> Dice(uint seed)
+    {
+        uint dice = seed * 2654435761 + 1;
+        return () => { dice ^= dice << 13; dice ^= dice >> 17; dice ^= dice << 5; return dice / 4294967296f; };
     }
 
     /// Whether nothing should grow here.
@@ -204,6 +209,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
                 land |= inland > -7;
             }
         if (land) Ground(m, low, high);
+        if (land) Flecks(m, low, high);
         if (sea) Water(m, low, high);
         foreach (var kind in stones.Where(s => Inside(s.Corners[0], low, high)).GroupBy(s => s.Colour)) m.Flats(kind.Select(s => s.Corners), .012f).Colour(kind.Key).Gloss(.1f);
         foreach (var (a, b, along, colours) in planks) Planks(m, Vector2.Max(a, low), Vector2.Min(b, high), a, along, colours);
@@ -219,14 +225,18 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     {
         static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
         float OnBeach(Vector3 v) => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v));
+        float OnPath(Vector3 v) => Trod(Flat(v));
+        // Beside sand the grass is worn and dry.
+        float Worn(Vector3 v) => MathF.Max(OnPath(v), OnBeach(v)) + .55f;
         var s = m.Sheet(low, high, Cell, Height).Gloss(0).Fade(Grass, Grass2, v => .5f + Wave(v.X * 1.1f + v.Z * .7f, .55f) + Wave(v.Z * 1.9f - v.X * .4f, .3f));
         // Where the clover stands.
-        s.Mark(v => Patches(v.X, v.Z) - .62f).Fade("79B850", "87C55D", v => .5f + Wave(v.X * 1.9f - v.Z, .5f));
-        Paint(new(Trod, Path, Path2, PathEdge));
+        s.Into("6CB04C", v => .55f * Step(.3f, 1, Patches(v.X, v.Z)));
+        s.Finer(Worn).Mark(Worn).Into(PathEdge, v => Worn(v) / .55f);
+        s.Finer(OnPath).Mark(OnPath).Fade(Path2, Path, v => .35f * Step(0, 1.4f, OnPath(v)) + .4f + Wave(v.X * 2.1f - v.Z * 1.3f, .4f));
         // On the sand nobody sees where others have walked.
-        s.Mark(OnBeach).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))));
-        // Ripples that the last high water has left.
-        s.Mark(v => MathF.Min(MathF.Min(OnBeach(v) - 1, Inland(Flat(v)) - 2), Patches(v.X * 1.3f + 40, v.Z * 1.3f) - .4f)).Fade("DDC189", "E3C992", v => .5f + Wave(v.X + v.Z, .5f));
+        s.Finer(OnBeach).Mark(OnBeach).Fade(WetSand, Sand, v => Step(-.8f, 1.6f, Inland(Flat(v))))
+            // Ripples that the last high water has left.
+            .Into("D6B87E", v => .6f * Step(.1f, .8f, Patches(v.X * 1.3f + 40, v.Z * 1.3f)) * Step(0, 2, OnBeach(v)) * Step(1.5f, 3, Inland(Flat(v))));
         foreach (var coat in coats) Paint(coat);
         // Where it rises it is bare rock.
         s.Mark(v => 1.6f - MathF.Abs(Heights(Flat(v)) - .9f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
@@ -235,6 +245,39 @@ sealed class Land(string name, Vector2 from, Vector2 to)
         {
             if (coat.Edge is { } edge) s.Mark(v => coat.Where(Flat(v)) + .30f).Colour(edge);
             s.Mark(v => coat.Where(Flat(v))).Fade(coat.Colour, coat.Other, v => .5f + Wave(v.X * 2.1f - v.Z * 1.3f, .5f));
+        }
+    }
+
+    /// Tone on tone: calm, but whoever walks sees that the ground moves.
+    void Flecks(Sculpt m, Vector2 low, Vector2 high)
+    {
+        const float apart = 2.4f;
+        var next = Dice((uint)(low.X * 31 + low.Y * 7 + 9000));
+        List<Vector2[]> path = [], sand = [], blades = [];
+        for (float x = low.X; x < high.X; x += apart)
+            for (float z = low.Y; z < high.Y; z += apart)
+            {
+                var at = new Vector2(x + next() * apart, z + next() * apart);
+                float beach = Beach(at) - Inland(at), trod = Trod(at), turn = next() * MathF.Tau;
+                bool isBare = coats.Any(c => c.Where(at) > -.6f) || Heights(at) > -2 || Inland(at) < 1.5f || MathF.Abs(beach) < .9f || MathF.Abs(trod) < .4f;
+                for (int i = 0; i < 3; i++)
+                {
+                    float a = turn + i * 2.1f, long1 = .07f + next() * .1f;
+                    var spot = at + (.12f + next() * .3f) * new Vector2(MathF.Sin(a), MathF.Cos(a));
+                    if (isBare) continue;
+                    if (beach > 0) sand.Add(Fleck(spot, long1, long1 * .6f, a));
+                    else if (trod > 0) path.Add(Fleck(spot, long1, long1 * .7f, a));
+                    else blades.Add(Fleck(spot, long1 * 1.3f, .035f, turn + i * .5f));
+                }
+            }
+        m.Flats(path, .01f).Colour("CFB07A").Gloss(0);
+        m.Flats(sand, .01f).Colour("D3B783").Gloss(0);
+        m.Flats(blades, .01f).Colour("6FB24A").Gloss(0);
+
+        static Vector2[] Fleck(Vector2 at, float length, float wide, float turn)
+        {
+            var (sin, cos) = MathF.SinCos(turn);
+            return [.. Enumerable.Range(0, 6).Select(i => MathF.SinCos(i * MathF.Tau / 6)).Select(c => at + new Vector2(c.Sin * length * cos + c.Cos * wide * sin, c.Cos * wide * cos - c.Sin * length * sin))];
         }
     }
 
