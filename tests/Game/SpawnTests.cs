@@ -137,10 +137,13 @@ public sealed class SpawnTests : RunTest
     }
 
     /// Three minutes, in which the bird walks about and beats everybody who comes near.
-    [Fact]
-    public void New_groups_come_unseen_and_never_too_many()
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void New_groups_come_unseen_and_never_too_many(int width, int height)
     {
         Land(new() { dynamicSpawnBaseWeight = 10, dynamicSpawnEvaluationInterval = 2, maxTotalEnemies = 12, enemySpawnWeights = new() { [EnemyType.Pistol] = 1, [EnemyType.BatMelee] = 1 } });
+        Screen.Resize(new(width, height));
         var known = new HashSet<BaseEnemyBehavior>(Director.ActiveEnemies);
         var nodes = new HashSet<Node>();
         int came = 0;

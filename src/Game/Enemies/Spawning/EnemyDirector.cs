@@ -10,7 +10,7 @@ public sealed class EnemyDirector : Component
 {
     const float PendingActivationInterval = .5f, RespawnInterval = 1;
     const float CorpseTime = 2.5f, CorpseInterval = 1;
-    const float SpawnReach = 10, GroupRadius = 3, MemberReach = 5, EdgeDistance = 1.5f, PushReach = .5f;
+    const float SpawnReach = 10, GroupRadius = 3, MemberReach = 5, EdgeDistance = 1.5f, PushReach = .5f, MostReach = 2;
 
     sealed record RespawnTicket(BaseEnemyBehavior Enemy, Vector3 OriginalSpawnPosition, double ReadyTime);
 
@@ -259,8 +259,12 @@ public sealed class EnemyDirector : Component
     {
         int size = Rng.Int(settings.groupSizeRange.min, settings.groupSizeRange.max + 1);
         var side = Calc.Unit(new(Rng.InCircle(), 0));
-        var aim = PlayerPosition + new Vector3(side.X, 0, side.Y) * settings.minSpawnDistanceFromPlayer;
-        if (!TryFindOffScreen(aim, out var middle)) return;
+        var way = new Vector3(side.X, 0, side.Y) * settings.minSpawnDistanceFromPlayer;
+        // A wide window shows more of the island: there they come from farther away, or whoever plays in one would meet nobody new.
+        Vector3 middle = default;
+        bool isHidden = false;
+        for (float reach = 1, most = UIUtils.IsWide ? MostReach : 1; !isHidden && reach <= most; reach += .25f) isHidden = TryFindOffScreen(PlayerPosition + way * reach, out middle);
+        if (!isHidden) return;
         int count = Math.Min(size, FreePlaces);
         if (debugActive) Log.Info($"Spawning Dynamic Group of Size: {count} at: {middle}");
         for (int i = 0; i < count; i++)
