@@ -3,6 +3,7 @@ using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Run;
 using Magpie.Services;
 
 namespace Magpie.GameTests;
@@ -144,6 +145,26 @@ public sealed class ChestTests : ItemsTest
         Assert.False(chest.Opened);
         Loop.Play(1.2f);
         Assert.Equal([chest], opened);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_gets_up_beside_it_goes_on(bool searches)
+    {
+        OpenYard();
+        var bin = ((Template)"search/bin").Spawn(new Vector3(0, 0, 0)).Get<SearchableObjectBehavior>()!;
+        LootYard.WalkTo(searches ? new(0, 0, -1.3f) : beside);
+        Loop.Play(.3f);
+        var bird = CharacterBehaviour.GetBehaviour()!;
+        bird.Health.TakeDamage(1000, null, "enemy_pve");
+        Loop.Play(1);
+        Assert.False(BirdWorldInteractPose.IsActive);
+        LevelController.IsGameplayActive = true;
+        bird.Reload(resetHealth: true);
+        bird.Activate(check: false);
+        Loop.Play(4);
+        Assert.True(searches ? !bin.Node.Active : Chest.Opened);
     }
 
     [Fact]

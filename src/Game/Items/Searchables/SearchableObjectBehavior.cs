@@ -54,11 +54,13 @@ public sealed class SearchableObjectBehavior : Component
         fill?.Hide();
         ShowIcon(true);
         CharacterBehaviour.OnDied += Cancel;
+        CharacterBehaviour.OnRevived += GoOn;
     }
 
     protected override void OnDisable()
     {
         CharacterBehaviour.OnDied -= Cancel;
+        CharacterBehaviour.OnRevived -= GoOn;
         StopSearch();
     }
 
@@ -107,6 +109,12 @@ public sealed class SearchableObjectBehavior : Component
     protected override void OnTouchExit(Collider other)
     {
         if (_playerContacts.Remove(other) && _playerContacts.Count == 0) Cancel();
+    }
+
+    /// The bird is up again and still beside it.
+    void GoOn()
+    {
+        if (_state == State.Idle && _playerContacts.Count > 0) BeginSearch();
     }
 
     void BeginSearch()

@@ -6,13 +6,22 @@ namespace Magpie.Player;
 public sealed class CharacterInteraction : Component
 {
     CharacterBehaviour _character = null!;
+    /// That it stands beside.
+    AbstractChestBehavior? _chest;
 
     protected override void OnCreate() => _character = Node.Get<CharacterBehaviour>()!;
+    protected override void OnEnable() => CharacterBehaviour.OnRevived += GoOnOpening;
+    protected override void OnDisable() => CharacterBehaviour.OnRevived -= GoOnOpening;
+
+    /// The chest has closed over a beaten bird, and nobody enters where he already is.
+    void GoOnOpening() => _chest.OrNull()?.ChestApproached();
 
     protected override void OnTouchEnter(Collider other)
     {
         if (other.Node.Tag == "Item") TryPick(other);
-        else if (other.Node.Tag == "Chest") other.Node.Get<AbstractChestBehavior>()?.ChestApproached();
+        if (other.Node.Tag != "Chest" || other.Node.Get<AbstractChestBehavior>() is not { } chest) return;
+        _chest = chest;
+        chest.ChestApproached();
     }
 
     /// What could not be taken a moment ago may be taken now.
@@ -23,7 +32,9 @@ public sealed class CharacterInteraction : Component
 
     protected override void OnTouchExit(Collider other)
     {
-        if (other.Node.Tag == "Chest") other.Node.Get<AbstractChestBehavior>()?.ChestLeft();
+        if (other.Node.Tag != "Chest" || other.Node.Get<AbstractChestBehavior>() is not { } chest) return;
+        if (chest == _chest) _chest = null;
+        chest.ChestLeft();
     }
 
     void TryPick(Collider other)
