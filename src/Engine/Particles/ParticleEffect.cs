@@ -293,7 +293,9 @@ public sealed class ParticleEffect() : View(plain)
     {
         if (count == 0) return;
         Vector3 right = new(shot.View.M11, shot.View.M21, shot.View.M31), up = new(shot.View.M12, shot.View.M22, shot.View.M32);
-        if (Flat) (right, up) = (Node.Right, Node.Up);
+        // A little nearer to the eye than they are, or the ground would cut off the lower part of large ones.
+        var nearer = -.9f * new Vector3(shot.View.M13, shot.View.M23, shot.View.M33);
+        if (Flat) (right, up, nearer) = (Node.Right, Node.Up, default);
         var tint = StartColor * paint.Color;
         var (uv, form) = Sprite is { } sprite ? (sprite.OnAtlas, QuadShape.Picture) : (new Area(0, 0, 1, 1), Form);
         byte power = (byte)Math.Clamp(Power * Corner.Plain, 0, 255);
@@ -301,7 +303,7 @@ public sealed class ParticleEffect() : View(plain)
         foreach (ref readonly var p in particles.AsSpan(0, count))
         {
             float age = p.Age / p.Life, half = p.Size * SizeByAge.At(age) * scale / 2;
-            var place = InWorld(p.Place);
+            var place = InWorld(p.Place) + nearer * half;
             var (a, b) = (right, up);
             if (Stretch > 0 && p.Speed != default)
             {

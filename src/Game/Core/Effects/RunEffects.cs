@@ -109,7 +109,7 @@ public static class RunEffects
     [Template("effect/Bomber Explosion Decal")]
     static Node BomberExplosionDecal()
     {
-        var scorch = Burst(1, "particle/scorch", Fading(Color.Hex("2A2438") with { A = .6f }, .6f), 5, 0, .6f, Curve.Constant(1));
+        var scorch = Burst(1, "particle/scorch", Fading(Color.Hex("5A4438") with { A = .42f }, .6f), 5, 0, .6f, Curve.Constant(1));
         (scorch.Shape, scorch.Radius, scorch.Flat) = (ParticleShape.Point, 0, true);
         // A hair above the ground; it is played at many times its size.
         return Effect("Bomber Explosion Decal", Nothing(), Part(scorch, new(0, 0, .006f)));

@@ -7,10 +7,10 @@ static class BulletTemplates
 {
     #region Straight
 
-    [Template("Bullet Pistol")] static Node Pistol() => Round("Bullet Pistol", "Pea", "B6F56A");
+    [Template("Bullet Pistol")] static Node Pistol() => Round("Bullet Pistol", "Pea", "1FA84C", .2f);
     [Template("Bullet Revolver")] static Node Revolver() => Round("Bullet Revolver", "Sixpence", "F2F6FF", .26f, spin: new(1440, 0, 0));
     [Template("Bullet Uzi")] static Node Uzi() => Round("Bullet Uzi", "Rivet", "FF9A5C", .13f, .06f);
-    [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "E4FF7A", .17f);
+    [Template("Bullet M4")] static Node M4() => Round("Bullet M4", "Dart", "4F9E1E", .18f);
     [Template("Bullet SCAR")] static Node Scar() => Round("Bullet SCAR", "Scarlet", "FF5A45", .22f, .11f);
     [Template("Bullet AK47")] static Node Ak47() => Round("Bullet AK47", "Beak", "FFC65C", .2f, .1f);
     [Template("Bullet Crossbow")] static Node Crossbow() => Round("Bullet Crossbow", "Bolt", "FFFFFF", .09f, .14f);
