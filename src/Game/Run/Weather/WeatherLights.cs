@@ -13,11 +13,11 @@ static class WeatherLights
 
     /// Low, with long shadows.
     [Template("weather/sunset light")]
-    static Node Sunset() => Light("Sunset light", new(36, 58, 0), new() { Color = new(1, .86f, .76f), Strength = 1.6f, Shadows = .85f, Fog = new(1, .76f, .62f) });
+    static Node Sunset() => Light("Sunset light", new(36, 58, 0), new() { Color = new(1, .87f, .72f), Strength = 1.55f, Shadows = .85f, Fog = new(1, .76f, .62f) });
 
     /// The moon.
     [Template("weather/night light")]
-    static Node Night() => Light("Night light", new(50, -40, 0), new() { Color = new(.66f, .77f, 1), Strength = .95f, Shadows = .85f, Fog = new(.27f, .33f, .58f) });
+    static Node Night() => Light("Night light", new(50, -40, 0), new() { Color = new(.70f, .80f, 1), Strength = .95f, Shadows = .85f, Fog = new(.27f, .33f, .58f) });
 
     static Node Light(string name, Vector3 angles, Sun sun)
     {
