@@ -67,9 +67,13 @@ public sealed class MixerTests
     [Fact]
     public void Music_goes_round_for_ever()
     {
-        SoundClip music = "menuMusic";
-        var voice = Voice(music) with { Loop = true, At = music.Length - .5f };
-        var heard = Mix(SoundFile.Rate, voice);     // over the seam
-        for (int at = 9600; at < heard.Length; at += 9600) Assert.True(heard.AsSpan(at - 9600, 9600).ContainsAnyExceptInRange(-.01f, .01f));
+        var pieces = SoundFile.Names.Select(n => (SoundClip)n).Where(c => c.Packets.Count > 0).ToArray();
+        Assert.True(pieces.Length >= 3);
+        Assert.All(pieces, music =>
+        {
+            var heard = Mix(SoundFile.Rate, Voice(music) with { Loop = true, At = music.Length - .5f });     // over the seam
+            for (int at = 9600; at < heard.Length; at += 9600) Assert.True(heard.AsSpan(at - 9600, 9600).ContainsAnyExceptInRange(-.01f, .01f));
+            Assert.InRange(heard.Max(MathF.Abs), .05f, .999f);
+        });
     }
 }
