@@ -54,6 +54,7 @@ static class Houses
         m.Box(new(0, ridge + .16f, 0), new(wide + 1.0f, .26f, .44f), .10f).Fade(roof, Shade, _ => .26f);
         m.Box(new(wide * .28f, ridge + .15f, -deep * .24f), new(.66f, 1.7f, .66f), .06f, grid: .8f).Fade("B9685A", "8E463F", v => Step(.3f, -1, v.Y));
         m.Box(new(wide * .28f, ridge + 1.0f, -deep * .24f), new(.84f, .18f, .84f), .06f).Colour("E9E3DA");
+        m.Box(new(wide * .28f, ridge + 1.08f, -deep * .24f), new(.50f, .06f, .50f), .02f).Colour("4E3B47").Gloss(0);
     }
 
     static void Door(Sculpt m, string cloth)
