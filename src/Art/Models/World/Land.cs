@@ -224,7 +224,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
     void Ground(Sculpt m, Vector2 low, Vector2 high)
     {
         static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
-        float OnBeach(Vector3 v) => Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v));
+        float OnBeach(Vector3 v) => MathF.Min(Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v)), 1 - Heights(Flat(v)));
         float OnPath(Vector3 v) => Trod(Flat(v));
         // Beside sand the grass is worn and dry.
         float Worn(Vector3 v) => MathF.Max(OnPath(v), OnBeach(v)) + .55f;
@@ -239,7 +239,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
             .Into("D6B87E", v => .6f * Step(.1f, .8f, Patches(v.X * 1.3f + 40, v.Z * 1.3f)) * Step(0, 2, OnBeach(v)) * Step(1.5f, 3, Inland(Flat(v))));
         foreach (var coat in coats) Paint(coat);
         // Where it rises it is bare rock.
-        s.Mark(v => 1.6f - MathF.Abs(Heights(Flat(v)) - .9f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
+        s.Mark(v => 1.4f - MathF.Abs(Heights(Flat(v)) - .7f)).Fade("A79C98", "D9CCBA", v => v.Y / High);
 
         void Paint(Coat coat)
         {

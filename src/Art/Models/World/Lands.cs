@@ -32,8 +32,13 @@ static class Lands
         land.Way(3.0f, P(-1, -22), P(-6, -22)).Way(3.0f, P(1, 31), P(7, 30));
         land.Yard(p => 7.6f + Land.Wave(p.X * 3 + p.Y * 2, .3f) - Vector2.Distance(p, P(0, 54)));
 
-        for (float z = -62; z < 66; z += 5.4f) land.Thing(((int)(z / 5.4f) & 3) switch { 0 => "world/cliff high", 1 => "world/cliff", 2 => "world/cliff grass", _ => "world/cliff" }, -18.6f + Land.Wave(z * 1.6f + 3, 2.2f), z, 90, height: 0);
-        for (float x = -16; x < 30; x += 5.4f) land.Thing(((int)(x / 5.4f) & 1) == 0 ? "world/cliff" : "world/cliff high", x, 65.4f + Land.Wave(x * 2, 1.2f), 180, height: 0);
+        // The walls follow the edge of the high ground.
+        float West(float z) => -18.6f + Land.Wave(z * 1.6f + 3, 2.2f);
+        float North(float x) => 65.4f + Land.Wave(x * 2, 1.2f);
+        static float Turn(Func<float, float> line, float at) => MathF.Atan2(line(at + 1) - line(at - 1), 2) * 180 / MathF.PI;
+        int wall = 0;
+        for (float z = -62; z < 66; z += 4.6f) land.Thing((wall++ & 3) switch { 0 => "world/cliff high", 2 => "world/cliff grass", _ => "world/cliff" }, West(z), z, 90 + Turn(West, z), height: 0);
+        for (float x = -16; x < 30; x += 4.6f) land.Thing((wall++ & 1) == 0 ? "world/cliff" : "world/cliff high", x, North(x), 180 - Turn(North, x), height: 0);
         land.Scatter(420, 3, p => Cliff(p) > 4.5f && land.Inland(p) > 4, "world/fir", "world/fir tall", "world/tree", "world/tree wide", "world/bush", "world/rock");
         land.Scatter(160, 9, p => Shore(p) is > -16 and < -7 && p.Y > -60, "world/rock", "world/rock flat", "world/rock large");
         land.Scatter(1800, 21, 2.3f, p => Cliff(p) < -3 && land.Inland(p) > land.Beach(p) + 1 && !land.Trodden(p), green);

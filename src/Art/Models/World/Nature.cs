@@ -104,22 +104,33 @@ static class Nature
         return m.Build("Rock", .8f);
     }
 
-    /// Six metres of rock wall along x, its face towards +z, higher than any bird can look over.
+    /// Six metres of rock wall along x, its face towards +z, higher than any bird can look over. Its grass is that of the high ground behind it.
     static Model Cliff(int kind)
     {
         var m = new Sculpt();
-        float high = kind == 1 ? 6.4f : 4.2f;
-        for (int i = 0; i < 4; i++)
+        // Worn layers, each further back than the one below.
+        Rock(0, 1.7f, Face(.62f, 3.2f, 0));
+        Rock(1.6f, 3.05f, Face(.12f, 3.15f, 3.7f));
+        Rock(2.95f, 4.04f, Face(-.30f, 3.1f, 6.8f));
+        Turf(4.13f, Face(-.13f, 3.15f, 6.8f));
+        if (kind == 1)
         {
-            float x = -2.3f + i * 1.55f, top = high * (.86f + .16f * MathF.Sin(i * 2.3f + kind * 1.7f)), front = .35f * MathF.Sin(i * 1.9f + kind);
-            m.Box(new(x, top / 2 - .1f, front - .9f), new(2.15f, top, 3.2f), .25f, new(0, 7 * MathF.Sin(i * 2 + kind), 0), grid: 2.2f, form: v => new(v.X * (1 - .10f * v.Y), v.Y, v.Z * (1 - .14f * v.Y) + .10f * MathF.Sin(v.Y * 5 + i)))
-                .Fade("8A86A0", "E3D7C4", v => Step(-1.1f, 1.0f, v.Y + .12f * MathF.Sin(v.Y * 16))).Hard(0).Gloss(.05f);
-            m.Box(new(x, top - .02f, front - .9f), new(2.1f, .42f, 3.05f), .16f, new(0, 7 * MathF.Sin(i * 2 + kind), 0)).Fade("9BDB5C", "5CB34A", v => .2f - v.Y).Hard(30);
+            Rock(3.9f, 5.3f, Heap(1));
+            Turf(5.4f, Heap(1.08f));
         }
-        Stone(m, new(-1.4f, .3f, 1.25f), new(.75f, .6f, .6f), 2 + kind);
-        Stone(m, new(1.7f, .2f, 1.15f), new(.55f, .45f, .5f), 5 + kind, 7);
-        if (kind == 2) m.Ball(new(.3f, .35f, 1.2f), new(.6f, .5f, .5f), detail: 8).Fade("3FA75C", "A6E06A", v => Step(-.6f, 1, v.Y)).Hard(0);
+        Stone(m, new(-1.7f, .3f, 1.35f), new(.75f, .6f, .6f), 2 + kind);
+        Stone(m, new(1.5f, .2f, 1.25f), new(.55f, .45f, .5f), 5 + kind, 7);
+        if (kind == 2) foreach (var (x, y, z, size) in new[] { (.4f, .35f, 1.35f, .6f), (-.9f, 3.2f, .1f, .42f) }) m.Ball(new(x, y, z), new(size, size * .85f, size), detail: 8).Fade("3FA75C", "A6E06A", v => Step(-.6f, 1, v.Y)).Hard(0);
         return m.Build("Cliff", 1.4f);
+
+        void Rock(float low, float top, Vector2[] outline) =>
+            Slab(low, top, outline, .14f).Fade("8A809C", "DFD0BC", v => Step(-.5f, 4.2f, low + (top - low) * (.5f - v.Z / 2))).Hard(0).Gloss(.05f);
+        void Turf(float top, Vector2[] outline) => Slab(top - .34f, top, outline, .12f).Fade("89C65B", "5FA045", v => v.Z).Hard(50).Gloss(0);
+        Shape Slab(float low, float top, Vector2[] outline, float bevel) => m.Plate(new(0, (low + top) / 2, 0), outline, top - low, bevel, new(90, 0, 0));
+        Vector2[] Face(float front, float half, float seed) =>
+            [.. Enumerable.Range(0, 8).Select(i => new Vector2(half * (i / 3.5f - 1), front + .26f * MathF.Sin(i * 2.2f + seed + kind) + .14f * MathF.Sin(i * 4.6f + seed * 3))), new(half, -2.6f), new(-half, -2.6f)];
+        Vector2[] Heap(float size) =>
+            [.. Enumerable.Range(0, 11).Select(i => (Angle: i * MathF.Tau / 11, Far: size * (1 + .13f * MathF.Sin(i * 2.7f)))).Select(c => new Vector2(1.9f * c.Far * MathF.Sin(c.Angle), 1.15f * c.Far * MathF.Cos(c.Angle) - 2))];
     }
 
     static Model Driftwood()
