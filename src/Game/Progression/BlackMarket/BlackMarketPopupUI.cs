@@ -38,10 +38,7 @@ public sealed class BlackMarketPopupUI : OfferBasePopupUI
     {
         if (!BlackMarketController.IsInitialized || BlackMarketController.CurrentBundle is not { } bundle) return;
         float ratio = BlackMarketController.CurrentProgressRatio;
-        Tween.DoFloat(_progressBar.Value, ratio, FillTime, value =>
-        {
-            if (_progressBar.Exists()) _progressBar.Value = value;
-        }, unscaledTime: true).SetEasing(Ease.Type.QuadOut);
+        _progressBar.ValueTo(ratio, FillTime).Ease(Ease.Type.QuadOut).RealTime();
         _progressText.Text = $"{BlackMarketController.Save!.CurrentValue} / {bundle.requiredValue}";
         _percentageText.Text = $"{ratio * 100:0.#}%";
         bool isFull = ratio >= 1;
