@@ -10,6 +10,7 @@ try
         return 0;
     }
     if (!Directory.Exists(Pack.ContentFolder)) throw new StartException($"The game's pictures, sounds and maps are missing in {Pack.ContentFolder}; building it anew brings them back.");
+    WarmUp.Begin();
     if (options.Command != "")
     {
         log = new(null);

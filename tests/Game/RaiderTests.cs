@@ -191,8 +191,8 @@ public sealed class RaiderTests : ItemsTest
     /// The factor on health and damage: by the world and the way through it, and more for a strong bird.
     [Theory]
     [InlineData(0, 0, 0, .5f)]
-    [InlineData(1, 9, 0, .7f)]
-    [InlineData(1, 9, 3000, 1.05f)]
+    [InlineData(1, 9, 0, .6f)]
+    [InlineData(1, 9, 3000, 1)]
     [InlineData(1, 9, 6000, 1.4f)]
     [InlineData(1, 0, 0, .5f)]          // the first runs are gentler
     public void Raiders_grow_with_the_world(int world, int successes, int loot, float expected)
