@@ -69,6 +69,14 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal(new Vector2(380, 100), first.Local.Size);
         Assert.Equal(new Vector2(10 + 380 - 60 - 10 - 60, -(20 + 100 + 5 + 20)) / 2, Round(UpperLeft(left) - UpperLeft(column)));
 
+        // What is switched off leaves no gap.
+        right.Active = false;
+        Loop.Frame(.01f);
+        Assert.Equal(20 + 100 + 5 + 40 + 30, column.Local.Height);
+        right.Active = true;
+        Loop.Frame(.01f);
+        Assert.Equal(20 + 100 + 5 + 80 + 30, column.Local.Height);
+
         left.Active = false;
         first.Destroy();
         right.Need<LayoutItem>().Preferred = new(-1, 200);

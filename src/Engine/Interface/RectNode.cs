@@ -204,6 +204,8 @@ public class RectNode : Node
     private protected override void OnTreeChanged()
     {
         Arrangement.Mark(this);
+        // Whatever is switched off leaves a gap that only the parent can close.
+        if (!Active && Parent is RectNode parent) Arrangement.Mark(parent);
         Canvas.MarkAt(this);
         if (Parent != null) Canvas.MarkAt(Parent);
     }
