@@ -161,7 +161,7 @@ public sealed class GadgetTests : ItemsTest
         TestRaider[] weak = [TestRaider.Stand(new(0, 0, 9), health: 1), TestRaider.Stand(new(0, 0, 7), health: 1), TestRaider.Stand(new(-1, 0, 8), health: 1)];
         int hits = 0;
         inside.OnTakenDamage += () => hits++;
-        ((Template)"area/fire").Spawn(new(0, 0, 8)).Get<MolotovFireArea>()!.Initialize(4, 5, 16, .5f, false, Bird.Node);
+        ((Template)"area/fire").Spawn(new(0, 0, 8)).Get<MolotovFireArea>()!.Initialize(4, 5, 16, .5f, Bird.Node);
         Loop.Play(.55f);
         Assert.All(weak, r => Assert.True(r.IsDead));
         Loop.Play(6);

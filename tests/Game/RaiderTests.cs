@@ -209,6 +209,34 @@ public sealed class RaiderTests : ItemsTest
     }
 
     [Fact]
+    public void Bullets_are_used_again_and_forget_where_they_were()
+    {
+        Open();
+        Scenes.Current.Add(new Node("Enemy Pools")).Add(new EnemyPoolManager());
+        Bird.Movement.SetPosition(new(0, 0, 0));
+        Loop.Play(.1f);
+        float health = Bird.Health.CurrentHealth;
+        var first = Shoot(new(0, 1, 3), Vector3.UnitZ, reach: 4);
+        Loop.Play(1);
+        Assert.False(first.Node.Active);
+
+        // From beyond the bird, and away from it.
+        Assert.Same(first, Shoot(new(0, 1, -3), -Vector3.UnitZ, reach: 4));
+        Loop.Play(1);
+        Assert.Equal(health, Bird.Health.CurrentHealth);
+        Shoot(new(0, 1, -3), Vector3.UnitZ, reach: 10);
+        Loop.Play(1);
+        Assert.Equal(health - 10, Bird.Health.CurrentHealth, .01f);
+
+        static EnemyBulletBehavior Shoot(Vector3 from, Vector3 way, float reach)
+        {
+            var bullet = EnemyPoolManager.TakeBullet("enemy bullet/pistol", from, Quat.Look(way));
+            bullet.Init(10, 20, reach);
+            return bullet;
+        }
+    }
+
+    [Fact]
     public void Elites_are_golden_and_twice_as_strong()
     {
         Open();

@@ -58,6 +58,9 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     public EnemyType EnemyType => type;
     public EnemyTier Tier => tier;
+    public virtual bool IsBoss => false;
+    /// What the player's records say when it has hurt the bird.
+    public string DamageCause => IsBoss ? Player.DamageCause.Boss : Player.DamageCause.Enemy;
     public EnemyData? Data { get; private set; }
     public EnemyStats Stats => Data?.Stats ?? none;
     public float VisionRange { get; set; }
@@ -148,7 +151,8 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         ListenForTheEnd();
     }
 
-    void ListenForTheEnd()
+    /// Alone, it wakes nobody: a boss that is still to come listens before its machine runs.
+    protected void ListenForTheEnd()
     {
         StopListening();
         LevelController.OnPlayerDiedEvent += OnRoomDone;
@@ -378,15 +382,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     /// From close by.
     public void TryDamageCurrentTarget()
     {
-        if (!Target.Exists()) return;
-        if (Target.Get<IFakePvpDamageable>() is { } bot)
-        {
-            if (FakePvpSettings.EnemiesCanDamageBotsEnabled) bot.TakeDamage(GetCurrentDamage(), Node.Position, Calc.Unit(Target.Position - Node.Position), false, null, false, false);
-        }
-        else if (IsPlayerAlive)
-        {
-            CharacterBehaviour.GetBehaviour()!.Health.TakeDamage(GetCurrentDamage(), null, this is BaseBossBehaviour ? "boss" : "enemy_pve");
-        }
+        if (Target.Exists()) Hits.Deal(new Hit(GetCurrentDamage()) { Point = Node.Position, Direction = Calc.Unit(Target.Position - Node.Position), Attacker = Node, Cause = DamageCause }, Target);
     }
 
     protected void InvokeOnAttackFinished() => OnAttackFinished?.Invoke();
@@ -456,7 +452,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         _lastHitFromPlayer = attacker.Exists() && player != null && (attacker.IsBelow(player) || player.IsBelow(attacker));
         if (_lastHitFromPlayer)
         {
-            if (this is BaseBossBehaviour) RunAnalytics.BossHit();
+            if (IsBoss) RunAnalytics.BossHit();
             PlayerDamageAccumulated = MathF.Min(MaxHealth, PlayerDamageAccumulated + damage);
         }
         if (FakePvpSettings.EnemiesCanDamageBotsEnabled && attacker.Exists() && attacker.GetInParents<FakePvpBotBehaviour>() is { } bot) Target = bot.Node;
@@ -483,28 +479,48 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     #region Death
 
+    /// Bosses go through the same steps in an order of their own.
     protected virtual void OnDeath()
     {
         IsDead = true;
-        _bodyHitFeedback.ResetMaterials();
         var place = Node.Position;
+        if (_dropLootOnDeath && RunCombatProgressConfig.AreEnemyCoinDropsEnabled()) DropCoins(place);
+        StopBody();
+        Burst(place);
+        DropResources(place);
+        AudioController.AudioClips?.enemyScreems.Play(place);
+        ReportDeath();
+        HasTakenDamage = false;
+        StateMachine?.StopMachine();
+        Node.Active = false;
+    }
+
+    protected void StopBody()
+    {
+        _bodyHitFeedback.ResetMaterials();
         if (NavMeshAgent is { } agent)
         {
             StopMoving();
             agent.Enabled = false;
         }
-        if (_dropLootOnDeath && RunCombatProgressConfig.AreEnemyCoinDropsEnabled()) DropCoins(place);
         healthbarBehaviour.OrNull()?.DisableBar();
         if (animatorRef.Exists()) animatorRef.Enabled = false;
+    }
+
+    /// What is left of it; feathers, unless its kind has something of its own.
+    protected virtual Template? DeathEffect => null;
+
+    /// With the perk for it, it takes others along.
+    protected void Burst(Vector3 place)
+    {
         if (_lastHitFromPlayer && CharacterBehaviour.GetBehaviour() is { } player) ChainReactionExplosion.TryTriggerFromPlayerKill(place, _lastHitDamage, player);
-        DeathExplosionVfx.Play(place);
-        if (_dropLootOnDeath && LevelController.IsGameplayActive) DropLoot(place);
-        AudioController.AudioClips?.enemyScreems.Play(place);
+        DeathExplosionVfx.Play(place, DeathEffect);
+    }
+
+    protected void ReportDeath()
+    {
         LevelController.OnEnemyKilled(this, _lastAttackerIsPlayer);
         OnDiedEvent?.Invoke(this);
-        HasTakenDamage = false;
-        StateMachine?.StopMachine();
-        Node.Active = false;
     }
 
     void DropCoins(Vector3 place)
@@ -513,9 +529,9 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         Drop.SpawnDropItem(new(coins, Data.CoinDropAmount), place, new(0, Rng.Float(0, 360), 0), isRewarded: false, Drop.ThrowItem);
     }
 
-    void DropLoot(Vector3 place)
+    protected void DropResources(Vector3 place)
     {
-        if (dropTable == null) return;
+        if (!_dropLootOnDeath || !LevelController.IsGameplayActive || dropTable == null) return;
         foreach (var item in RunLootDirector.GenerateLoot(dropTable, place, ignoreNothingChance: false))
             Drop.SpawnDropItem(new(item), place, new(0, Rng.Float(0, 360), 0), isRewarded: false, Drop.ThrowItem);
     }

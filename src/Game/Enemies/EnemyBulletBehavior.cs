@@ -6,7 +6,7 @@ using Magpie.Run;
 namespace Magpie.Enemies;
 
 /// What enemies shoot: it flies straight on, through other enemies, until it meets the player, a rival or something solid.
-public class EnemyBulletBehavior : Component
+public class EnemyBulletBehavior : Component, IPoolObject<EnemyBulletBehavior>
 {
     /// Flies until it meets something.
     protected const float Endless = -1;
@@ -16,6 +16,7 @@ public class EnemyBulletBehavior : Component
     Vector3 stepStart;
 
     public bool FiredByBoss { get; set; }
+    public ComponentPool<EnemyBulletBehavior>? Pool { get; set; }
 
     public virtual void Init(float damage, float speed, float selfDestroyDistance)
     {
@@ -34,13 +35,11 @@ public class EnemyBulletBehavior : Component
 
     protected override void OnTouchEnter(Collider other)
     {
-        if (FakePvpSettings.EnemiesCanDamageBotsEnabled && other.Node.GetInParents<IFakePvpDamageable>() is { } bot)
+        var victim = Victim.Of(other.Node);
+        if (victim.Rival != null ? FakePvpSettings.EnemiesCanDamageBotsEnabled : victim.Player != null && other.Node.Layer == Layers.Player)
         {
-            Burst(other, PARTICLE_HIT_HASH, isSeen: bot.TakeDamage(damage, Node.Position, Node.Forward, false, null, false, false));
-        }
-        else if (other.Node.Layer == Layers.Player)
-        {
-            if (other.Node.Get<CharacterBehaviour>() is { } player) Burst(other, PARTICLE_HIT_HASH, isSeen: player.Health.TakeDamage(damage, null, FiredByBoss ? "boss" : "enemy_pve"));
+            bool hurts = Hits.Deal(new Hit(damage) { Point = Node.Position, Direction = Node.Forward, Cause = FiredByBoss ? DamageCause.Boss : DamageCause.Enemy }, victim);
+            Burst(other, PARTICLE_HIT_HASH, isSeen: hurts);
         }
         else if (PhysicsPropCombat.TryApplyBulletHit(other, Node.Position, Node.Forward, speed) || other.Node.Layer == Layers.Obstacle || other.Node.Layer == Layers.Ground)
         {
@@ -57,5 +56,10 @@ public class EnemyBulletBehavior : Component
         SelfDestroy();
     }
 
-    public void SelfDestroy() => Node.Destroy();
+    /// Into its pool, if it comes from one.
+    public void SelfDestroy()
+    {
+        if (Pool != null) Pool.Release(this);
+        else Node.Destroy();
+    }
 }

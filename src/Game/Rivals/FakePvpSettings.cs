@@ -1,3 +1,5 @@
+using Magpie.Player;
+
 namespace Magpie.Rivals;
 
 /// Not built yet: who may hurt whom. Until there are rivals, nobody may hurt them.
@@ -9,8 +11,9 @@ public static class FakePvpSettings
     public static bool RequireOnScreenToRangedFireAtPlayer => true;
 }
 
-/// Not built yet: explosions that reach rivals and props.
+/// Hurts the rivals within a radius and pushes the props there.
 public static class FakePvpExplosionDamage
 {
-    public static void DamageBotsInRadius(Vector3 center, float radius, float damage, bool respectEnemiesCanDamageBotsSetting, Node? attacker) { }
+    public static void DamageBotsInRadius(Vector3 center, float radius, float damage, bool respectEnemiesCanDamageBotsSetting, Node? attacker) =>
+        Hits.DealAround(new Hit(damage) { Point = center, Attacker = attacker, Cause = respectEnemiesCanDamageBotsSetting ? DamageCause.Enemy : DamageCause.Environment }, radius, Victims.Rivals | Victims.Props);
 }

@@ -3,6 +3,7 @@ namespace Magpie.Core;
 /// What an enemy needs of its machine.
 public interface IStateMachine
 {
+    bool IsPlaying { get; }
     void StartMachine();
     void StopMachine();
 }

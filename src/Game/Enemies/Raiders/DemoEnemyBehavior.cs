@@ -39,9 +39,7 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
         var place = Node.Position;
         ParticlesController.PlayParticle(explosion)?.SetPosition(bombObj.Position with { Y = ExplosionHeight }).SetDuration(ExplosionTime);
         ParticlesController.PlayParticle(decal)?.SetPosition(place).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(DecalScale)).SetDuration(DecalTime);
-        if (CharacterBehaviour.GetBehaviour() is { } player && Vector3.Distance(player.Node.Position, place) <= explosionRadius) player.Health.TakeDamage(GetCurrentDamage(), null, "enemy_pve");
-        foreach (var victim in Blast.EnemiesWithin(place, explosionRadius, alsoUnlisted: false))
-            if (victim != this) victim.TakeDamage(GetCurrentDamage(), bombObj.Position, Blast.Away(bombObj.Position, victim.Node.Position), true, null, false, false);
+        Hits.DealAround(new Hit(GetCurrentDamage()) { Point = place, Attacker = Node }, explosionRadius, Victims.Everybody);
         AudioController.AudioClips?.explode.Play(place);
         OnDeath();
     }

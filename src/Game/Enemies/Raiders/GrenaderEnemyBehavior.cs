@@ -42,7 +42,6 @@ public sealed class GrenaderEnemyBehavior : BaseEnemyBehavior
         var grenade = (tier == EnemyTier.Elite ? eliteGrenadeTemplate : grenadeTemplate).Spawn(grenadeStartPosition.Position).Get<GrenadeBehavior>()!;
         grenade.SetDamage(GetCurrentDamage());
         grenade.SetDamageTargets(damagePlayer: true, damageEnemies: true);
-        grenade.SetRespectEnemiesCanDamageBotsSetting(true);
         grenade.Throw(grenadeStartPosition.Position, TargetPosition, Roll);
         grenadeObject.Active = false;
     }

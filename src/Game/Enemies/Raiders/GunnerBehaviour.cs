@@ -35,9 +35,9 @@ public abstract class GunnerBehaviour : BaseEnemyBehavior
 
     protected Node Launch(Node muzzle, Vector3 direction, float reach)
     {
-        var bullet = bulletTemplate.Spawn(BeforeWalls(muzzle.Position), Quat.Look(direction, facing: muzzle.Rotation));
-        bullet.Get<EnemyBulletBehavior>()!.Init(GetCurrentDamage(), bulletSpeed, reach);
-        return bullet;
+        var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, BeforeWalls(muzzle.Position), Quat.Look(direction, facing: muzzle.Rotation));
+        bullet.Init(GetCurrentDamage(), bulletSpeed, reach);
+        return bullet.Node;
     }
 
     /// A long barrel may poke through a wall.

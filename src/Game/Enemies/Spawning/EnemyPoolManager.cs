@@ -1,6 +1,8 @@
+using Magpie.Core;
+
 namespace Magpie.Enemies;
 
-/// Keeps the enemies of new groups for the next ones.
+/// Keeps the enemies of new groups, and the bullets of all, for the next ones.
 public sealed class EnemyPoolManager : Component
 {
     static EnemyPoolManager? _instance;
@@ -8,11 +10,13 @@ public sealed class EnemyPoolManager : Component
     internal static void ResetProgram() => _instance = null;
 
     readonly Dictionary<EnemyType, ObjectPool<BaseEnemyBehavior>> _pools = [];
+    PoolByTemplate<EnemyBulletBehavior>? _bullets;
 
     protected override void OnCreate()
     {
         if (_instance.Exists()) Node.Destroy();
         else _instance = this;
+        _bullets = new(Node);
     }
 
     /// Switched on, and marked for the way back.
@@ -32,5 +36,13 @@ public sealed class EnemyPoolManager : Component
     {
         if (_pools.TryGetValue(enemy.EnemyType, out var pool)) pool.Release(enemy);
         else enemy.Node.Destroy();
+    }
+
+    /// It finds its own way back when it has hit something. Outside a run it is a new one each time.
+    public static EnemyBulletBehavior TakeBullet(Template template, Vector3 position, Quaternion rotation)
+    {
+        var bullet = Instance?._bullets?.Get(template, position) ?? template.Spawn(position).Get<EnemyBulletBehavior>()!;
+        bullet.Node.Rotation = rotation;
+        return bullet;
     }
 }

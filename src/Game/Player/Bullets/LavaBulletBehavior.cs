@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Enemies;
-using Magpie.Rivals;
 using Magpie.Run;
 
 namespace Magpie.Player;
@@ -10,7 +9,6 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
 {
     const float Scatter = .6f, PropImpactSpeed = 12;
     static readonly Key SPLASH_PARTICLE_HASH = "Lava Hit", WALL_SPLASH_PARTICLE_HASH = "Lava Wall Hit";
-    static readonly Collider[] _victims = new Collider[64];
 
     // Set by the template.
     /// Used when there is no trail object.
@@ -81,31 +79,11 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
     void Explode()
     {
         if (!Node.Active) return;
-        int count = Physics.Overlap(Node.Position, explosionRadius, LayerMask.Of(Layers.Enemy), _victims);
-        for (int i = 0; i < count; i++)
-            if (_victims[i].Exists()) Hurt(_victims[i]);
         AudioController.AudioClips?.explode.Play(Node.Position);
-        PhysicsPropCombat.ApplyExplosion(Node.Position, explosionRadius, PropImpactSpeed);
+        var blast = new Hit(damageValue.secondValue) { DamageAtRim = damageValue.firstValue, Point = Node.Position, Direction = _direction, Attacker = Player?.Node, WithPerks = true };
+        if (Hits.DealAround(blast, explosionRadius, Victims.Enemies | Victims.Rivals | Victims.Props, PropImpactSpeed) > 0) CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, .8f);
         Finish();
         if (explosionVisual == null) PlayEffect(SPLASH_PARTICLE_HASH);
-    }
-
-    /// Whoever stands farther away is hurt less.
-    void Hurt(Collider victim)
-    {
-        float near = explosionRadius <= 0 ? 1 : 1 - Calc.Clamp01(Vector3.Distance(Node.Position, victim.Node.Position) / explosionRadius);
-        float force = damageValue.Lerp(near);
-        if (victim.Node.GetInParents<BaseEnemyBehavior>() is { IsDead: false } enemy)
-        {
-            float damage = PlayerDamagePipeline.ResolveHitDamage(force, Player, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
-            enemy.TakeDamage(damage, Node.Position, _direction, true, Player?.Node, isCritical, isFinisher);
-            CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, .8f);
-        }
-        else if (victim.Node.GetInParents<IFakePvpDamageable>() is { } bot)
-        {
-            float damage = PlayerDamagePipeline.ResolveHitDamage(force, Player, victim.Node.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
-            bot.TakeDamage(damage, Node.Position, _direction, true, null, isCritical, isFinisher);
-        }
     }
 
     /// The explosion stays behind and switches itself off when it is over. The next shot may be under way by then.

@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Enemies;
-using Magpie.Rivals;
 using Magpie.Run;
 
 namespace Magpie.Player;
@@ -49,23 +48,17 @@ public abstract class PlayerBulletBehavior : Component
 
     protected override void OnTouchEnter(Collider other)
     {
-        if (other.Node.GetInParents<IFakePvpDamageable>() is { } bot)
+        var victim = Victim.Of(other.Node);
+        if (victim.Rival != null || victim.Enemy is { IsDead: false })
         {
             StopAt(other);
-            HitBot(bot, other.Node);
-            OnEnemyHitted(null);
+            Strike(victim);
         }
         else if (other.Node.Layer != Layers.Enemy)
         {
             StopAt(other);
             PhysicsPropCombat.TryApplyBulletHit(other, Node.Position, Node.Forward, speed);
             OnObstacleHitted(other);
-        }
-        else if (other.Node.GetInParents<BaseEnemyBehavior>() is { IsDead: false } enemy)
-        {
-            StopAt(other);
-            HitEnemy(enemy);
-            OnEnemyHitted(enemy);
         }
     }
 
@@ -76,24 +69,12 @@ public abstract class PlayerBulletBehavior : Component
         if (other.Ray(_stepStart, way, way.Length(), out var hit)) Node.Position = hit.Point - Calc.Unit(way) * ImpactRoom;
     }
 
-    protected void HitEnemy(BaseEnemyBehavior enemy)
-    {
-        SpendOnHit();
-        float dealt = PlayerDamagePipeline.ResolveHitDamage(damage, Player, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
-        enemy.TakeDamage(dealt, Node.Position, Node.Forward, true, Player?.Node, isCritical, isFinisher);
-    }
-
-    protected void HitBot(IFakePvpDamageable bot, Node body)
-    {
-        SpendOnHit();
-        float dealt = PlayerDamagePipeline.ResolveHitDamage(damage, Player, body.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
-        bot.TakeDamage(dealt, Node.Position, Node.Forward, true, null, isCritical, isFinisher);
-    }
-
-    void SpendOnHit()
+    protected void Strike(Victim victim)
     {
         _disableAt = double.PositiveInfinity;
         if (autoDisableOnHit) Node.Active = false;
+        Hits.Deal(new Hit(damage) { Point = Node.Position, Direction = Node.Forward, Attacker = Player?.Node, WithPerks = true }, victim);
+        OnEnemyHitted(victim.Enemy);
     }
 
     /// None stands for a rival.

@@ -74,8 +74,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
         var aim = enemy.Node.Position + Vector3.UnitY * AimHeight;
         if (Vector3.DistanceSquared(Node.Position, aim) <= CloseHitDistance * CloseHitDistance)
         {
-            HitEnemy(enemy);
-            OnEnemyHitted(enemy);
+            Strike(Victim.Of(enemy));
             return;
         }
         Node.Rotation = Quat.Look(aim - Node.Position);
@@ -93,8 +92,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
             Advance();
         }
         if (Vector3.DistanceSquared(Node.Position, aim) > CloseHitDistance * CloseHitDistance) return;
-        HitBot(priorityFakeBot!, priorityAim!);
-        OnEnemyHitted(null);
+        Strike(Victim.Of(priorityAim));
     }
 
     void DropGone()

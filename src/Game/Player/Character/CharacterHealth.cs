@@ -90,7 +90,7 @@ public sealed class CharacterHealth : Component, IHealth
 
     #region Damage
 
-    /// Whether the hit was taken. The cause is one of "enemy_pve", "boss", "fake_bot" and "environment".
+    /// Whether the hit was taken. The cause is one of those in DamageCause.
     public bool TakeDamage(float damage, FakePvpBotBehaviour? attackerBot, string cause)
     {
         if (!GameController.IsGameActive || CurrentHealth <= 0 || IsInvulnerable) return false;
@@ -118,14 +118,14 @@ public sealed class CharacterHealth : Component, IHealth
         if (hurts) ShowLoss(cause);
         else Bar?.OnHealthChanged();
         ReportRatio();
-        if (CurrentHealth <= 0) Die(attackerBot.Exists() ? "fake_bot" : cause);
+        if (CurrentHealth <= 0) Die(attackerBot.Exists() ? DamageCause.Rival : cause);
         if (hurts) Flinch(damage);
         return true;
     }
 
     void ShowLoss(string cause)
     {
-        if (cause == "boss") RunAnalytics.BossHit();
+        if (cause == DamageCause.Boss) RunAnalytics.BossHit();
         CharacterBehaviour.RaiseTakeDamage();
         Bar?.OnHealthChanged();
         Bar?.PlayHitFeedback();

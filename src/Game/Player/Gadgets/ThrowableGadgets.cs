@@ -30,7 +30,6 @@ public sealed class MolotovGadgetBehaviour : BaseThrowableGadgetBehaviour<Moloto
         throwableInstance.SetDamagePerSecond(currentUpgrade.GetStat(GadgetStatType.Damage, 0) * powerMultiplier * CharactersController.BulletDamageMultiplier);
         throwableInstance.SetRadius(currentUpgrade.GetStat(GadgetStatType.Radius, 0) * powerMultiplier);
         throwableInstance.SetDuration(currentUpgrade.GetStat(GadgetStatType.Duration, 0) * powerMultiplier);
-        throwableInstance.SetRespectEnemiesCanDamageBotsSetting(false);
     }
 }
 

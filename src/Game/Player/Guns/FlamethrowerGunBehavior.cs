@@ -1,7 +1,6 @@
 using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
-using Magpie.Rivals;
 
 namespace Magpie.Player;
 
@@ -137,26 +136,12 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
             var direction = (aimPoint - origin) / distance;
             if (Calc.Angle(shootPoint.Forward, direction) > _flameConeAngle) continue;
             if (Physics.Ray(origin, direction, distance, _obstacleLayers, out var hit) && hit.Distance < distance - WallTolerance) continue;
-            BurnEnemy(collider, aimPoint, direction);
-            BurnBot(collider, aimPoint, direction);
+            // However many colliders somebody has, one hit is enough.
+            var victim = Victim.Of(collider.Node);
+            if (!victim.Exists || !_processedEntityIds.Add(victim.Body!.Id)) continue;
+            var burn = new Hit(GetShotDamage()) { Point = aimPoint, Direction = direction, Attacker = CharacterBehaviour!.Node, WithPerks = true };
+            if (Hits.Deal(burn, victim)) ShowImpact(aimPoint, direction);
         }
-    }
-
-    /// However many colliders somebody has, one hit is enough.
-    void BurnEnemy(Collider collider, Vector3 aimPoint, Vector3 direction)
-    {
-        if (collider.Node.GetInParents<BaseEnemyBehavior>() is not { IsDead: false } enemy || !_processedEntityIds.Add(enemy.Node.Id)) return;
-        float damage = PlayerDamagePipeline.ResolveHitDamage(GetShotDamage(), CharacterBehaviour, enemy, out bool isCritical, out bool isFinisher, isEnemyTarget: true);
-        enemy.TakeDamage(damage, aimPoint, direction, true, CharacterBehaviour!.Node, isCritical, isFinisher);
-        ShowImpact(aimPoint, direction);
-    }
-
-    void BurnBot(Collider collider, Vector3 aimPoint, Vector3 direction)
-    {
-        if (collider.Node.GetInParents<IFakePvpDamageable>() is not { } bot || !_processedEntityIds.Add(((Component)bot).Node.Id)) return;
-        float damage = PlayerDamagePipeline.ResolveHitDamage(GetShotDamage(), CharacterBehaviour, collider.Node.GetInParents<IHealth>(), out bool isCritical, out bool isFinisher, isEnemyTarget: false);
-        bot.TakeDamage(damage, aimPoint, direction, true, null, isCritical, isFinisher);
-        ShowImpact(aimPoint, direction);
     }
 
     void ShowImpact(Vector3 aimPoint, Vector3 direction)

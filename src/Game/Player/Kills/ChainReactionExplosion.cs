@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Enemies;
-using Magpie.Rivals;
 using Magpie.Run;
 
 namespace Magpie.Player;
@@ -11,8 +10,6 @@ public static class ChainReactionExplosion
     /// The effects are made for this radius.
     const float ReferenceRadius = 3.5f;
     const float SmallestRadius = .1f;
-    /// How hard crates are pushed for each point of damage.
-    const float PushPerDamage = .08f, WeakestPush = 8, StrongestPush = 18;
 
     static readonly Key ExplosionParticleHash = "Bomber Explosion", ExplosionDecalParticleHash = "Bomber Explosion Decal";
     static readonly Template radiusPulse = "effect/chain reaction pulse";
@@ -47,8 +44,9 @@ public static class ChainReactionExplosion
         try
         {
             Show(center, radius, effectScale);
-            PhysicsPropCombat.ApplyExplosion(center, radius, Math.Clamp(damage * PushPerDamage, WeakestPush, StrongestPush));
-            int enemies = HitEnemies(center, radius, damage, player), bots = HitBots(center, radius, damage);
+            var blast = new Hit(damage) { Point = center, Attacker = player.Node };
+            Hits.DealAround(blast, radius, Victims.Props);
+            int enemies = HurtAround(blast, radius, Victims.Enemies), bots = HurtAround(blast, radius, Victims.Rivals);
             Write($"Hit enemies={enemies}, fakeBots={bots}");
         }
         finally
@@ -78,33 +76,19 @@ public static class ChainReactionExplosion
         AudioController.AudioClips?.explode.Play(center);
     }
 
-    /// Each one once, whoever of them dies meanwhile.
-    static int HitEnemies(Vector3 center, float radius, float damage, CharacterBehaviour player)
+    /// Each one once. Rivals are hurt even while birds may not shoot each other.
+    static int HurtAround(in Hit blast, float radius, Victims whom)
     {
-        var targets = Blast.EnemiesWithin(center, radius, alsoUnlisted: true);
-        foreach (var enemy in targets)
+        var victims = new List<Victim>();
+        Hits.FindAround(blast.Point, radius, whom, victims);
+        int hurt = 0;
+        foreach (var victim in victims)
         {
-            if (!enemy.IsAlive()) continue;
-            Write($"Damage enemy '{enemy.Node.Name}' for {damage:0.##} (dist={Vector3.Distance(center, enemy.Node.Position):0.##})");
-            enemy.TakeDamage(damage, center, Blast.Away(center, enemy.Node.Position), true, player.Node, false, false);
+            var body = victim.Body!;
+            Write($"Damage {(whom == Victims.Enemies ? "enemy" : "bot")} '{body.Name}' for {blast.Damage:0.##} (dist={Vector3.Distance(blast.Point, body.Position):0.##})");
+            if (Hits.Deal(blast.Towards(body), victim)) hurt++;
         }
-        return targets.Count;
-    }
-
-    /// Also while rivals cannot be shot.
-    static int HitBots(Vector3 center, float radius, float damage)
-    {
-        if (FakePvpBotDirector.Instance.OrNull() is not { } director) return 0;
-        int hits = 0;
-        foreach (var bot in director.ActiveBots.ToArray())
-        {
-            if (!bot.Exists()) continue;
-            float distance = Vector3.Distance(center, bot.Node.Position);
-            if (distance > radius || bot.Node.GetInParents<IFakePvpDamageable>() is not { } target) continue;
-            Write($"Damage bot '{bot.Node.Name}' for {damage:0.##} (dist={distance:0.##})");
-            if (target.TakeDamage(damage, center, Blast.Away(center, bot.Node.Position), true, null, false, false)) hits++;
-        }
-        return hits;
+        return hurt;
     }
 
     static void Write(string text) => Log.Info("[ChainReaction] " + text);

@@ -63,7 +63,7 @@ public sealed class StatBoostEffect : PerkEffect
     {
         if (growth > 0) health.Heal(growth, playEffect: true);
         // A hit without damage only redraws the bar.
-        else health.TakeDamage(0, null, "enemy_pve");
+        else health.TakeDamage(0, null, DamageCause.Enemy);
     }
 }
 

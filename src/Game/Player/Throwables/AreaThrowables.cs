@@ -30,20 +30,16 @@ public sealed class MolotovBehavior : BaseThrowableBehavior
     public Template? fireAreaTemplate { get; init; }
 
     float _radius = 4, _duration = 6, _damagePerSecond = 20, _tickRate = .5f;
-    bool _respectEnemiesCanDamageBotsSetting;
 
     public void SetRadius(float radius) => _radius = radius;
     public void SetDuration(float duration) => _duration = duration;
     public void SetDamagePerSecond(float damagePerSecond) => _damagePerSecond = damagePerSecond;
     public void SetTickRate(float tickRate) => _tickRate = tickRate;
-    public void SetRespectEnemiesCanDamageBotsSetting(bool respect) => _respectEnemiesCanDamageBotsSetting = respect;
 
     protected override void OnLand()
     {
         PlayDefaultExplosionEffects();
-        var attacker = CharacterBehaviour.GetBehaviour().OrNull()?.Node;
-        fireAreaTemplate?.Spawn(Node.Position, Quaternion.Identity).Get<MolotovFireArea>()!
-            .Initialize(_radius, _duration, _damagePerSecond, _tickRate, _respectEnemiesCanDamageBotsSetting, attacker);
+        fireAreaTemplate?.Spawn(Node.Position, Quaternion.Identity).Get<MolotovFireArea>()!.Initialize(_radius, _duration, _damagePerSecond, _tickRate, CharacterBehaviour.Transform);
         Node.Destroy();
     }
 }

@@ -1,6 +1,4 @@
 using Magpie.Core;
-using Magpie.Enemies;
-using Magpie.Rivals;
 
 namespace Magpie.Player;
 
@@ -77,22 +75,16 @@ public sealed class HealZoneArea : BaseAreaEffect
 public sealed class MolotovFireArea : BaseAreaEffect
 {
     float _damagePerSecond;
-    bool _respectEnemiesCanDamageBotsSetting;
     Node? _attacker;
 
-    public void Initialize(float radius, float duration, float damagePerSecond, float tickRate, bool respectEnemiesCanDamageBotsSetting, Node? attacker)
+    public void Initialize(float radius, float duration, float damagePerSecond, float tickRate, Node? attacker)
     {
-        (_damagePerSecond, _respectEnemiesCanDamageBotsSetting, _attacker) = (damagePerSecond, respectEnemiesCanDamageBotsSetting, attacker);
+        (_damagePerSecond, _attacker) = (damagePerSecond, attacker);
         Activate(radius, duration, tickRate);
     }
 
-    protected override void OnTick(float tickTime)
-    {
-        float damage = _damagePerSecond * tickTime;
-        foreach (var enemy in Blast.EnemiesWithin(Node.Position, Radius, alsoUnlisted: false))
-            if (enemy.IsAlive()) enemy.TakeDamage(damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, _attacker.OrNull(), false, false);
-        FakePvpExplosionDamage.DamageBotsInRadius(Node.Position, Radius, damage, _respectEnemiesCanDamageBotsSetting, _attacker.OrNull());
-    }
+    protected override void OnTick(float tickTime) =>
+        Hits.DealAround(new Hit(_damagePerSecond * tickTime) { Point = Node.Position, Attacker = _attacker }, Radius, Victims.Everybody & ~Victims.Player);
 }
 
 /// Hides the player from raiders.

@@ -1,6 +1,3 @@
-using Magpie.Enemies;
-using Magpie.Rivals;
-
 namespace Magpie.Player;
 
 /// Explodes where it lands. Raiders throw it too.
@@ -24,11 +21,9 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
     public bool damageEnemies { get; set; } = true;
 
     float _damage;
-    bool _respectEnemiesCanDamageBotsSetting;
 
     public void SetDamage(float damage) => _damage = damage;
     public void SetDamageTargets(bool damagePlayer, bool damageEnemies) => (this.damagePlayer, this.damageEnemies) = (damagePlayer, damageEnemies);
-    public void SetRespectEnemiesCanDamageBotsSetting(bool respect) => _respectEnemiesCanDamageBotsSetting = respect;
 
     public void SetRadius(float radius)
     {
@@ -55,19 +50,10 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
 
     protected override void OnLand()
     {
-        var player = CharacterBehaviour.GetBehaviour().OrNull();
-        // What can't hurt the player is the player's own.
-        var attacker = damagePlayer ? null : player?.Node;
         PlayDefaultExplosionEffects(explosionRadius);
-        if (damagePlayer && player != null && Vector3.Distance(player.Node.Position, Node.Position) <= explosionRadius) player.Health.TakeDamage(_damage, null, "enemy_pve");
-        if (damageEnemies) HurtEnemies(attacker);
-        FakePvpExplosionDamage.DamageBotsInRadius(Node.Position, explosionRadius, _damage, _respectEnemiesCanDamageBotsSetting, attacker);
+        var whom = Victims.Rivals | Victims.Props | (damagePlayer ? Victims.Player : 0) | (damageEnemies ? Victims.Enemies : 0);
+        // What can't hurt the player is the player's own.
+        Hits.DealAround(new Hit(_damage) { Point = Node.Position, Attacker = damagePlayer ? null : CharacterBehaviour.Transform }, explosionRadius, whom);
         Node.Destroy();
-    }
-
-    void HurtEnemies(Node? attacker)
-    {
-        foreach (var enemy in Blast.EnemiesWithin(Node.Position, explosionRadius, alsoUnlisted: true))
-            if (enemy.IsAlive()) enemy.TakeDamage(_damage, Node.Position, Blast.Away(Node.Position, enemy.Node.Position), true, attacker, false, false);
     }
 }

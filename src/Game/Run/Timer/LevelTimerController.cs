@@ -1,3 +1,4 @@
+using Magpie.Player;
 using Magpie.Services;
 using Magpie.Tutorial;
 
@@ -109,7 +110,7 @@ public sealed class LevelTimerController : Component
         _isTimerActive = false;
         // Practice can't be lost to the clock.
         if (WorldSaveController.WorldIndex == 0) return;
-        RunAnalytics.Down("timeout");
+        RunAnalytics.Down(DamageCause.Timeout);
         GameController.OnLevelFailed();
     }
 
