@@ -159,7 +159,8 @@ public sealed class HomePageTests : HomeTest, IDevice
         Loop.Play(.1f);
         foreach (var button in Scenes.Current.All<Button>())
         {
-            var area = button.Rect.OnScreen;
+            // What is scrolled comes into its view.
+            var area = (button.Node.Parent?.GetInParents<ScrollView>()?.Rect ?? button.Rect).OnScreen;
             Assert.True(area.X >= 0 && area.Y >= 0 && area.X + area.Width <= width && area.Y + area.Height <= height, $"{button.Node.Path()} lies at {area}");
         }
     }

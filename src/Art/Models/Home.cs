@@ -6,7 +6,7 @@ namespace Magpie.Art.Models;
 /// The nest and the yard before it, where the chosen hero passes the time between two runs. Seen from the front, which looks towards -z.
 static class Home
 {
-    public static readonly Dictionary<string, Func<Model>> All = new() { ["Yard"] = Yard, ["Nest"] = Nest, ["Target"] = Target };
+    public static readonly Dictionary<string, Func<Model>> All = new() { ["Yard"] = Yard, ["Nest"] = Nest, ["Target"] = Target, ["Stump"] = Stump };
 
     /// Fourteen metres wide. The hero stands at (-1.8, 0, 0), what is shot at on the other side; all that is high stands behind them.
     static Model Yard()
@@ -63,5 +63,27 @@ static class Home
         for (int ring = 0; ring < 5; ring++) m.Lathe(new(0, 1.55f, -.06f - ring * .012f), [(.92f - ring * .185f, -.05f), (.92f - ring * .185f, 0), (0, 0)], new(-90, 0, 0), 26).Colour(ring % 2 == 0 ? "F2463F" : "FFF8EC");
         m.Rod(new(.34f, 1.78f, -.10f), new(.58f, 1.98f, -.62f), .02f, sides: 5).Colour("E9C08A");
         return m.Build("Target", .4f);
+    }
+
+    /// What the hero stands on while the player packs. Its top lies on the ground's height, and its trunk is so long that its foot is never seen.
+    static Model Stump()
+    {
+        var m = new Sculpt();
+        m.Lathe(default, [(1.02f, -7), (1.0f, -1.2f), (.97f, -.5f), (1.0f, -.16f), (1.06f, -.11f), (1.02f, -.05f), (.9f, -.07f)], sides: 22).Fade("6E452E", "9C6B45", v => v.Y * .35f + 1).Hard(32).Gloss(0);
+        for (int ring = 0; ring < 5; ring++)
+            m.Lathe(new(0, ring * .0125f - .05f, 0), [(.97f - ring * .19f, -.03f), (.96f - ring * .19f, 0), (0, 0)], sides: 28).Colour(ring % 2 == 0 ? "F0CE9A" : "DDB27A").Gloss(0);
+        for (int i = 0; i < 11; i++)
+        {
+            float a = i * .5712f, x = MathF.Sin(a), z = MathF.Cos(a);
+            m.Rod(new(x * 1.0f, -.12f - .1f * (i % 3), z * 1.0f), new(x * 1.02f, -2.4f - .5f * (i % 4), z * 1.02f), .07f, .045f, 5, flat: true).Colour(i % 2 == 0 ? "84553A" : "5F3B29").Gloss(0);
+        }
+        foreach (var (x, z, size) in new[] { (-.78f, -.62f, .34f), (-.95f, -.25f, .24f), (.7f, .68f, .3f) })
+            m.Ball(new(x, -.02f, z), new(size, .09f, size), detail: 12).Fade("5FA845", "8ACB5C", v => .5f + v.Y * 4).Gloss(0);
+        foreach (var (x, z, size) in new[] { (.86f, -.66f, 1f), (1.04f, -.42f, .7f) })
+        {
+            m.Rod(new(x, -.34f, z), new(x * 1.1f, -.12f * size, z * 1.1f), .05f * size, sides: 7).Colour("FFF1DC");
+            m.Ball(new(x * 1.1f, -.1f * size, z * 1.1f), new(.15f * size, .1f * size, .15f * size), detail: 12).Fade("F2463F", "FF8A6B", v => .5f + v.Y * 4);
+        }
+        return m.Build("Stump", .5f, ground: false);
     }
 }

@@ -123,6 +123,9 @@ public static class StartUp
         PopupMessage.ResetProgram();
         StartupSequenceDirector.ResetStatics();
         CurrencyFramePulse.ResetProgram();
+        LoadoutActionAvailability.ResetProgram();
+        LoadoutItemLockedPopupUI.ResetProgram();
+        UICharactersPanel.ResetProgram();
         // Progression
         ContractExpirationProvider.ResetStatics();
         SeasonPassController.Reset();

@@ -10,6 +10,8 @@ static class MenuScene
     {
         var yard = ((Template)"home/yard").Build();
         scene.Add(yard);
+        var pedestal = ((Template)"home/pedestal").Build();
+        scene.Add(pedestal);
 
         var canvas = new RectNode("Canvas");
         canvas.Add(new Canvas());
@@ -20,11 +22,12 @@ static class MenuScene
         TabBar.Build(canvas);
         var matchmaking = MatchmakingTemplate.Build(canvas);
         var home = HomePage.Build(pageLayer, yard.Get<HomeDioramaController>()!, matchmaking);
+        LoadoutPage.Build(pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
         PopupTemplates.Build(canvas);
         canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
 
         var controller = new Node("Main Menu");
-        controller.Add(new MainMenuController { pedestalBehavior = yard.Get<PedestalBehavior>()!, uiController = pages });
+        controller.Add(new MainMenuController { pedestalBehavior = pedestal.Get<PedestalBehavior>()!, uiController = pages });
         controller.Add(new ParticlesController { particles = RunEffects.All() });
         controller.Add(new StartupSequenceDirector
         {
@@ -34,6 +37,7 @@ static class MenuScene
             _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView()),
             _experienceUI = experience,
         });
+        controller.Add(new LoadoutNotificationNotifier());
         scene.Add(controller);
         scene.Add(canvas);
 

@@ -1,10 +1,9 @@
 using Magpie.Core;
-using Magpie.Player;
 using Magpie.Run;
 
 namespace Magpie.Home;
 
-/// Builds what is seen behind the home page: the yard, the hero in it and the sky.
+/// Builds what is seen behind the home page: the yard and the sky.
 static class HomeYard
 {
     /// Where the sky hangs: behind everything, and before the fog begins.
@@ -21,12 +20,6 @@ static class HomeYard
         var camera = eye.Add(new Camera { Fov = 36, Near = 4 });      // no raindrop right before the lens
         var background = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
         background.Node.Add(new SkyBackdrop { Camera = camera });
-
-        var hero = ((Template)"hero/[CHARACTER]").Build();
-        hero.LocalAngles = new(0, 180, 0);
-        foreach (string sign in (string[])["Aim Ring", "Foot Ring"]) hero.FindDeep(sign)!.Active = false;
-        yard.Add(hero);
-        yard.Add(new PedestalBehavior { characterBehaviour = hero.Get<CharacterBehaviour>()! });
 
         var rain = ((Template)"effect/rain").Build();
         yard.Add(new HomeDioramaController

@@ -18,6 +18,7 @@ static class PopupTemplates
         MapUnlocked(all);
         BlackMarket(all);
         all.Child("Starter Pack").Add(new StarterPackPopupUI());
+        ItemTemplates.BuildWindows(all);
         SettingsTemplate.Build(all);
         all.Add(new PopupManager());
         Message(canvas);
@@ -41,10 +42,15 @@ static class PopupTemplates
         button.Node.Add(new ShortcutKey { Key = KeyCode.Space });
         if (escapes) button.Node.Add(new ShortcutKey { Key = KeyCode.Escape });
         root.Add(new FocusArea { First = button.Rect });
+        return new(root, backdrop, panel, button, Confetti(root));
+    }
+
+    public static ParticleEffect Confetti(RectNode root)
+    {
         var confetti = (RectNode)((Template)"effect/confetti").Build();
         root.Add(confetti);
         confetti.Anchored = new(0, 300);
-        return new(root, backdrop, panel, button, confetti.Get<ParticleEffect>()!);
+        return confetti.Get<ParticleEffect>()!;
     }
 
     static Label Say(RectNode panel, string text, float down, float height = 130)

@@ -31,5 +31,8 @@ public abstract class MainTabUI : Component
         OnTabClosed?.Invoke();
     }
 
+    /// Closes what is half done on the page. False when there is nothing of the kind.
+    public virtual bool StepBack() => false;
+
     public void SetInteractable(bool value) => _canvasGroup.Interactable = _canvasGroup.BlocksInput = value;
 }

@@ -17,14 +17,14 @@ static class TabBar
         var row = bar.Child("Buttons").Hang(new(.5f, 0), default, new(Width * 5, Height));
 
         Tab(row, MainTab.Store, "Store", "sign/shop", "The shopkeeper is still unpacking.");
-        Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", "The workbench still smells of glue.", target: "Btn_Loadout");
+        Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", target: "Btn_Loadout").Add(new LoadoutAlertUI { _alert = Alert(row, MainTab.Loadout) });
         Tab(row, MainTab.Home, "Home", "sign/home", target: "Btn_Home");
         Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.", target: "Btn_SeasonPass");
         Tab(row, MainTab.Social, "Social", "sign/social", "The other birds are still learning to write.");
     }
 
     /// With a message it is locked for good. Tutorials know some of them by an id.
-    static void Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null, string? target = null)
+    static RectNode Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null, string? target = null)
     {
         var button = row.Child(name).Hang(default, new((int)tab * Width, 0), new(Width, Height - 20));
         var plate = button.Add(new Image { Sprite = "tab/off", Kind = ImageKind.Sliced });
@@ -55,5 +55,9 @@ static class TabBar
             _selectedIconScale = 1.25f,
             _selectedButtonRaise = 36,
         });
+        return button;
     }
+
+    /// Says that something waits behind a tab.
+    static Node Alert(RectNode row, MainTab tab) => ((RectNode)row.Children[(int)tab]).Alert();
 }

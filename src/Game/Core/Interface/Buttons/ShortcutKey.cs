@@ -13,6 +13,14 @@ public sealed class ShortcutKey : Component
 
     internal static void ResetProgram() => usedInFrame = -1;
 
+    /// For those who hear a key without a button. False when it isn't pressed, or has done something already.
+    public static bool TryUse(KeyCode key)
+    {
+        if (!Input.Pressed(key) || usedInFrame == Time.Frame) return false;
+        usedInFrame = Time.Frame;
+        return true;
+    }
+
     protected override void OnCreate() => button = Node.Get<Button>() ?? throw new InvalidOperationException($"{Node.Path()} has no button");
 
     protected override void OnDisable() => isHeld = false;

@@ -123,6 +123,17 @@ public static class Pieces
         return rect.Add(new KeySign { Cap = cap, Letter = letter, PadPicture = rect.Picture("Pad Button", null, new(height + 12, height + 12)) });
     }
 
+    /// The red mark at the upper right corner of something that wants a look.
+    public static RectNode Alert(this RectNode parent)
+    {
+        var mark = parent.Picture("Alert", "notch", new(60, 60)).Rect;
+        mark.Hang(Vector2.One, new(-6, 8), mark.Size);
+        mark.Pivot = new(.5f);
+        mark.Anchored = new(-30, -18);
+        mark.Text("Sign", "!", 44).Rect.Fill(new Padding(0, 0, 0, 4));
+        return mark;
+    }
+
     public static RectNode Face(this Button button) => (RectNode)button.Node.Find("Face")!;
 
     /// Another tone, as when something can be paid at last.

@@ -1,0 +1,56 @@
+namespace Magpie.Core;
+
+/// A rectangle of colour over which a pattern wanders without end.
+public sealed class ScrollingPatternBackgroundUI : Graphic
+{
+    static readonly Key Base = "_BaseColor", Pattern = "_PatternColor", Texture = "_PatternTex", OnAtlas = "_SpriteUV",
+        Angle = "_PatternAngle", RowOffset = "_PatternRowOffset", Speed = "_PatternSpeed", Aspect = "_PatternAspect";
+
+    Vector2 size;
+
+    public Sprite? PatternSprite { get; set => Change(ref field, value); }
+    public Color BaseColor { get; set => Change(ref field, value); } = new(.87f, .75f, .39f);
+    public Color PatternColor { get; set => Change(ref field, value); } = new(.88f, .73f, .35f);
+    public float PatternAngle { get; set => Change(ref field, value); }
+    /// How far every other row is shifted, in tiles.
+    public float PatternRowOffset { get; set => Change(ref field, Calc.Clamp01(value)); } = .25f;
+    public Vector2 PatternSpeed { get; set => Change(ref field, value); } = new(.02f, -.02f);
+
+    void Change<T>(ref T field, T value)
+    {
+        field = value;
+        ApplySettings();
+    }
+
+    protected override void OnEnable() => ApplySettings();
+
+    public void ApplySettings()
+    {
+        if (Material is not { } material) return;
+        material.Set(Base, BaseColor);
+        material.Set(Pattern, PatternColor);
+        material.Set(Angle, PatternAngle);
+        material.Set(RowOffset, PatternRowOffset);
+        material.Set(Speed, new Vector4(PatternSpeed, 0, 0));
+        float tile = 1;
+        if (PatternSprite is { } sprite)
+        {
+            material.Set(Texture, 1);
+            material.Set(OnAtlas, new Vector4(sprite.OnAtlas.Size, sprite.OnAtlas.X, sprite.OnAtlas.Y));
+            tile = sprite.Size.X / MathF.Max(1, sprite.Size.Y);
+        }
+        material.Set(Aspect, new Vector4(size.X / MathF.Max(1, size.Y), tile, 0, 0));
+        Redraw();
+    }
+
+    protected override void OnBuild(UiMesh mesh)
+    {
+        var area = mesh.Area;
+        if (size != area.Size)
+        {
+            size = area.Size;
+            Material?.Set(Aspect, Material.Get(Aspect) with { X = size.X / MathF.Max(1, size.Y) });
+        }
+        mesh.Quad(area, new(0, 0, 1, 1), Color);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Magpie.Home;
+
+/// The badge on the button that leads to the loadout page.
+public sealed class LoadoutAlertUI : ButtonAlertUI
+{
+    protected override void SubscribeEvents() => LoadoutActionAvailability.Changed += UpdateState;
+    protected override void UnsubscribeEvents() => LoadoutActionAvailability.Changed -= UpdateState;
+    protected override bool ShouldShow() => LoadoutActionAvailability.HasAnyWeaponOrGadgetAction || LoadoutActionAvailability.HasAnyCharacterAction;
+}
+
+/// The swelling marker on a sub-tab whose page is not open and has something to do.
+public abstract class LoadoutTabHighlight : Component
+{
+    // Set by the template.
+    public required Node notificationObject { get; init; }
+    public float wobbleScale { get; init; } = 1.08f;
+    public float wobbleDuration { get; init; } = .42f;
+
+    Vector3 defaultScale = Vector3.One;
+    Motion? wobble;
+
+    protected abstract bool ShouldHighlight { get; }
+
+    protected override void OnEnable()
+    {
+        LoadoutActionAvailability.Changed += RefreshHighlight;
+        defaultScale = notificationObject.LocalScale;
+        RefreshHighlight();
+    }
+
+    protected override void OnDisable()
+    {
+        LoadoutActionAvailability.Changed -= RefreshHighlight;
+        Stop();
+    }
+
+    void RefreshHighlight()
+    {
+        bool shown = ShouldHighlight;
+        if (shown == (wobble is { Playing: true }) && notificationObject.Active == shown) return;
+        notificationObject.Active = shown;
+        Stop();
+        if (shown) wobble = notificationObject.ScaleTo(defaultScale * wobbleScale, wobbleDuration).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).BindTo(this);
+    }
+
+    void Stop()
+    {
+        wobble?.Kill();
+        notificationObject.LocalScale = defaultScale;
+    }
+}
+
+public sealed class LoadoutWeaponsTabHighlight : LoadoutTabHighlight
+{
+    protected override bool ShouldHighlight => LoadoutActionAvailability.ShouldHighlightWeaponsTab;
+}
+
+public sealed class LoadoutHeroesTabHighlight : LoadoutTabHighlight
+{
+    protected override bool ShouldHighlight => LoadoutActionAvailability.ShouldHighlightHeroesTab;
+}

@@ -1,0 +1,55 @@
+using Magpie.Player;
+
+namespace Magpie.Home;
+
+/// Builds the hero of the nest. It stands in the yard, and on a stump while the player packs.
+static class Pedestal
+{
+    /// Its stump, with a camera and a light of its own.
+    public const string Stage = "Stage";
+    /// Behind everything, and before the fog begins.
+    const float Far = 44;
+
+    [Template("home/pedestal")]
+    static Node Build()
+    {
+        var pedestal = new Node("Pedestal");
+        var hero = ((Template)"hero/[CHARACTER]").Build();
+        hero.LocalAngles = new(0, 180, 0);
+        foreach (string sign in (string[])["Aim Ring", "Foot Ring"]) hero.FindDeep(sign)!.Active = false;
+        pedestal.Add(hero);
+        pedestal.Add(new PedestalBehavior { characterBehaviour = hero.Get<CharacterBehaviour>()! });
+
+        var stage = pedestal.Child(Stage);
+        stage.Active = false;
+        stage.Add(new MeshView { Mesh = "home/Stump" });
+        stage.Add(((Template)"weather/day light").Build());
+        var eye = stage.Child("Eye", new(0, 1, -14));
+        var camera = eye.Add(new Camera { Fov = 26, Near = 2 });
+        var sky = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
+        sky.Node.Add(new SkyBackdrop { Camera = camera });
+        eye.Add(new PedestalEye { Camera = camera, Sky = sky });
+        return pedestal;
+    }
+}
+
+/// Looks at the hero so that it fills its place on the page, wherever that lies.
+public sealed class PedestalEye : Component
+{
+    /// The hero with its crest, its wings and the stump's edge, in metres.
+    const float Wide = 2.1f, High = 2.75f, Middle = .92f, Tilt = 7;
+
+    // Set by the template.
+    public required Camera Camera { get; init; }
+    public required SpriteView Sky { get; init; }
+
+    public void Look(RectNode place)
+    {
+        var (area, screen) = (place.OnScreen, Screen.Size);
+        if (area.Height <= 0 || area.Width <= 0) return;
+        float half = MathF.Tan(Camera.Fov * Calc.ToRadians / 2), away = MathF.Max(High / area.Height, Wide / area.Width) / 2 / half * screen.Y;
+        var aside = (area.Center / screen * 2 - Vector2.One) * new Vector2(screen.X / screen.Y, 1) * half * away;
+        Node.LocalAngles = new(Tilt, 0, 0);
+        Node.LocalPosition = new Vector3(0, Middle, 0) - Node.Forward * away - Node.Right * aside.X - Node.Up * aside.Y;
+    }
+}

@@ -1,0 +1,141 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Home;
+
+/// Something that a card wants to show when the page opens.
+public sealed record CharacterDynamicAnimation(CharacterItemUI CharacterPanel, float Delay, Action? OnAnimationStarted = null);
+
+/// All heroes in a row. Those who have joined meanwhile are presented one after the other; until then nothing can be pressed.
+public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, CharacterData>
+{
+    const float FirstWait = .4f, ScrollSpeed = 2500, NearEnough = 80, Edge = 24;
+
+    static readonly List<CharacterDynamicAnimation> _characterDynamicAnimations = [];
+
+    readonly List<CharacterData> _allCharacters = [];
+    Routine? _animationCoroutine;
+
+    /// While cards are presented.
+    public static bool IsControlBlocked { get; private set; }
+
+    internal static void ResetProgram()
+    {
+        IsControlBlocked = false;
+        _characterDynamicAnimations.Clear();
+        CharacterItemUI.ResetProgram();
+    }
+
+    /// A hero who has never flown comes first, else the one who flies.
+    protected override int SelectedIndex => Math.Max(0, _itemPanels.FindIndex(p => p.IsNewCharacterOpened) is >= 0 and var fresh ? fresh : _allCharacters.FindIndex(c => c.IsSelected));
+
+    public override CharacterItemUI? GetPanel(CharacterData character) => _itemPanels.Find(p => p.Character == character);
+    public bool IsAnyActionAvailable => _itemPanels.Exists(p => p.IsNewCharacterOpened || p.CanBuyUpgrade);
+
+    /// In two rows where there is room for them, and in the middle when all can be seen.
+    public void Fit()
+    {
+        var room = scrollView.Viewport!.Local.Size;
+        var grid = panelsContainer.Get<GridLayout>()!;
+        int rows = room.Y > 2 * grid.Cell.Y + grid.Spacing.Y ? 2 : 1;
+        grid.Columns = Math.Max(1, (_itemPanels.Count + rows - 1) / rows);
+        float spare = MathF.Max(Edge, (room.X - grid.Columns * (grid.Cell.X + grid.Spacing.X) + grid.Spacing.X) / 2);
+        grid.Padding = new(spare, spare, 0, 0);
+    }
+
+    void Build()
+    {
+        foreach (var item in Item.DB!.GetItemsByType(ItemType.Character))
+        {
+            if (item is not CharacterData character) continue;
+            _allCharacters.Add(character);
+            AddPanel().Init(character);
+        }
+        Fit();
+    }
+
+    public override void Show()
+    {
+        if (_itemPanels.Count == 0) Build();
+        ForgetAnimations();
+        base.Show();
+        UIGamepadButton.EnableTag(UIGamepadButtonTag.Characters);
+        if (_itemPanels.Count > 0)
+        {
+            scrollView.Halt();
+            panelsContainer.Anchored = new(CentredOffset(_itemPanels[SelectedIndex]), 0);
+        }
+        StartAnimations();
+    }
+
+    public override void Hide()
+    {
+        ForgetAnimations();
+        UIGamepadButton.DisableTag(UIGamepadButtonTag.Characters);
+        base.Hide();
+    }
+
+    protected override void OnDestroy()
+    {
+        ForgetAnimations();
+        base.OnDestroy();
+    }
+
+    #region Presenting
+
+    public static void AddAnimation(CharacterDynamicAnimation animation, bool isImportant)
+    {
+        if (isImportant) _characterDynamicAnimations.Insert(0, animation);
+        else _characterDynamicAnimations.Add(animation);
+    }
+
+    void StartAnimations()
+    {
+        if (_animationCoroutine != null || _characterDynamicAnimations.Count == 0) return;
+        IsControlBlocked = true;
+        scrollView.Enabled = false;
+        _animationCoroutine = Run(PlayAnimations());
+    }
+
+    IEnumerator<Wait> PlayAnimations()
+    {
+        yield return Wait.Seconds(FirstWait);
+        while (_characterDynamicAnimations.Count > 0)
+        {
+            var animation = _characterDynamicAnimations[0];
+            _characterDynamicAnimations.RemoveAt(0);
+            float start = panelsContainer.Anchored.X, target = CentredOffset(animation.CharacterPanel), distance = MathF.Abs(target - start);
+            if (distance >= NearEnough)
+                for (float share = 0; share < 1; share += Time.Delta * ScrollSpeed / distance)
+                {
+                    panelsContainer.Anchored = new(Calc.Lerp(start, target, Ease.GetFunction(Ease.Type.CubicOut).Interpolate(share)), 0);
+                    yield return Wait.Frame;
+                }
+            panelsContainer.Anchored = distance >= NearEnough ? new(target, 0) : panelsContainer.Anchored;
+            animation.OnAnimationStarted?.Invoke();
+            yield return Wait.Seconds(animation.Delay);
+        }
+        yield return Wait.Frame;
+        ForgetAnimations();
+    }
+
+    /// Also when the page is left in the middle: whoever comes back can press everything.
+    void ForgetAnimations()
+    {
+        _characterDynamicAnimations.Clear();
+        _animationCoroutine?.Stop();
+        _animationCoroutine = null;
+        IsControlBlocked = false;
+        scrollView.Enabled = true;
+    }
+
+    /// Brings a card into the middle, as far as the row reaches.
+    float CentredOffset(CharacterItemUI card)
+    {
+        float room = scrollView.Viewport!.Local.Width, row = panelsContainer.Local.Width;
+        return Math.Clamp(room / 2 - card.Rect.Anchored.X - card.Rect.Size.X * (.5f - card.Rect.Pivot.X), MathF.Min(0, room - row), 0);
+    }
+
+    #endregion
+}

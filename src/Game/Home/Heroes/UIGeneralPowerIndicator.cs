@@ -1,0 +1,75 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Home;
+
+/// How strong the hero is together with the best weapon that is packed.
+public sealed class UIGeneralPowerIndicator : Component
+{
+    const float FadeTime = .3f, HighlightDelay = .5f, GrowTime = .6f, ShrinkTime = .4f, Grown = 1.3f;
+
+    // Set by the template.
+    public required Label text { get; init; }
+    /// Seen while the number rises.
+    public required Node arrowImage { get; init; }
+
+    CanvasGroup canvasGroup = null!;
+    Motion? fade, delay;
+
+    protected override void OnCreate()
+    {
+        canvasGroup = Node.Need<CanvasGroup>();
+        arrowImage.Active = false;
+        UpdateText(false);
+    }
+
+    protected override void OnDestroy()
+    {
+        fade?.Kill();
+        delay?.Kill();
+    }
+
+    public void Show()
+    {
+        Node.Active = true;
+        UpdateText(false);
+        Fade(1);
+    }
+
+    public void ShowImmediately()
+    {
+        Node.Active = true;
+        UpdateText(false);
+        fade?.Kill();
+        canvasGroup.Alpha = 1;
+    }
+
+    public void Hide() => Fade(0).OnDone(() => Node.Active = false);
+
+    Motion Fade(float alpha)
+    {
+        fade?.Kill();
+        return fade = canvasGroup.FadeTo(alpha, FadeTime).BindTo(this);
+    }
+
+    /// With the highlight the new number waits until the arrow has drawn the eye.
+    public void UpdateText(bool highlight)
+    {
+        delay?.Kill();
+        if (!highlight)
+        {
+            Write();
+            return;
+        }
+        delay = Motion.Sequence(this).Wait(HighlightDelay).Call(Write);
+        arrowImage.Active = true;
+        Motion.Kill(text.Rect);
+        text.Rect.LocalScale = Vector3.One;
+        Motion.Sequence(this)
+            .Append(text.Rect.ScaleTo(Grown, GrowTime).Ease(Ease.Type.SineIn))
+            .Append(text.Rect.ScaleTo(1, ShrinkTime).Ease(Ease.Type.SineOut))
+            .OnDone(() => arrowImage.Active = false);
+    }
+
+    void Write() => text.Text = CharactersController.CurrentGeneralPower.ToString();
+}

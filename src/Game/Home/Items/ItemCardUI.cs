@@ -1,0 +1,216 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Tutorial;
+
+namespace Magpie.Home;
+
+/// A card of the collection: what an item is, how far it has come, and whether something can be done about it now.
+public sealed class ItemCardUI : Component
+{
+    // Set by the template.
+    public required Button _cardButton { get; init; }
+    public required Label _nameText { get; init; }
+    public required Label _stackOrLevelText { get; init; }
+    public required Image _iconImage { get; init; }
+    public required Image _rarityBackImage { get; init; }
+    public required Image _selectionOutline { get; init; }
+    public required Image _categoryIconImage { get; init; }
+    public required Image _categoryBackgroundImage { get; init; }
+    /// Some of its shards are still missing.
+    public required Node _lockStateRoot { get; init; }
+    /// It is locked, and shards don't open it.
+    public required Node _exclusiveStateRoot { get; init; }
+    public required Image _exclusiveSourceIcon { get; init; }
+    /// All of its shards are there.
+    public required Node _unlockReadyStateRoot { get; init; }
+    public required Node _unlockReadyWord { get; init; }
+    public required ItemProgressBar _lockShardBar { get; init; }
+    public required ItemProgressBar _upgradeComponentBar { get; init; }
+    public float _swapIdleRotationDegrees { get; init; } = 5;
+    public float _swapIdleDuration { get; init; } = .75f;
+    public float _inventoryDisabledAlpha { get; init; } = .42f;
+
+    static readonly Color Dark = Color.Hex("4A5488");
+
+    CanvasGroup _canvasGroup = null!;
+    LoadoutUpgradeReadyPulse _upgradeReadyPulse = null!;
+    Action<ItemData>? _onClicked;
+    int _stackAmount;
+    bool _inventoryInputEnabled = true;
+    Motion? _swapIdleTween, _pop;
+
+    public ItemData? ItemData { get; private set; }
+
+    #region Life
+
+    protected override void OnCreate()
+    {
+        _canvasGroup = Node.Need<CanvasGroup>();
+        _upgradeReadyPulse = new(_upgradeComponentBar.ComponentIcon, _upgradeComponentBar.Fill, Node);
+        _cardButton.Clicked += HandleClick;
+    }
+
+    protected override void OnEnable()
+    {
+        GlobalInventoryController.OnItemAmountChanged += HandleItemAmountChanged;
+        ItemProgressionController.OnItemUpgraded += HandleItemUpgraded;
+    }
+
+    protected override void OnDisable()
+    {
+        GlobalInventoryController.OnItemAmountChanged -= HandleItemAmountChanged;
+        ItemProgressionController.OnItemUpgraded -= HandleItemUpgraded;
+        StopUpgradeReadyPulse();
+    }
+
+    void HandleItemAmountChanged(ItemData item, int amount)
+    {
+        if (item == (ItemData as IUpgradable)?.UpgradeComponent || item == (ItemData as IUnlockable)?.UnlockCurrency) RefreshProgressionOnly();
+    }
+
+    void HandleItemUpgraded(IUpgradable upgradable)
+    {
+        if (upgradable == ItemData) RefreshVisuals();
+    }
+
+    void HandleClick()
+    {
+        if (!_inventoryInputEnabled || ItemData == null) return;
+        AudioController.AudioClips?.buttonSound.Play();
+        _onClicked?.Invoke(ItemData);
+        RefreshVisuals();
+    }
+
+    #endregion
+
+    #region What it shows
+
+    public void Init(ItemData? data, int amount, Action<ItemData>? clicked)
+    {
+        _onClicked = clicked;
+        if (data == null)
+        {
+            ClearData();
+            return;
+        }
+        (ItemData, _stackAmount) = (data, Math.Max(0, amount));
+        RefreshVisuals();
+        Node.Need<TutorialTarget>().TargetId = "Card_" + data.guid;
+    }
+
+    public void ClearData()
+    {
+        (ItemData, _stackAmount) = (null, 0);
+        StopUpgradeReadyPulse();
+        _lockStateRoot.Active = _exclusiveStateRoot.Active = _unlockReadyStateRoot.Active = _unlockReadyWord.Active = false;
+        if (Node.Get<TutorialTarget>() is { } target) target.TargetId = "";
+    }
+
+    public void RefreshVisuals()
+    {
+        if (ItemData is not { } item) return;
+        _nameText.Text = item.DisplayName;
+        _iconImage.Sprite = item.Icon;
+        if (item.Rarity is { } rarity) _rarityBackImage.Color = rarity.MainColor;
+        RefreshProgressionOnly();
+    }
+
+    public void RefreshProgressionOnly()
+    {
+        if (ItemData is not { } item) return;
+        if (Item.DB!.GetCategoryData(item.ItemType) is { } category) (_categoryIconImage.Sprite, _categoryBackgroundImage.Color) = (category.Icon, category.MainColor);
+        _stackOrLevelText.Text = ItemLevelDisplay.FormatLevelLabel(item, _stackAmount);
+        RefreshState(item);
+    }
+
+    void RefreshState(ItemData item)
+    {
+        var locked = item is IUnlockable { IsUnlocked: false } unlockable ? unlockable : null;
+        bool opensByShards = locked is { UnlockSource: UnlockSource.Shards }, canUnlock = ItemProgressionController.CanUnlock(locked);
+        _lockStateRoot.Active = opensByShards && !canUnlock;
+        _exclusiveStateRoot.Active = locked != null && !opensByShards;
+        _exclusiveSourceIcon.Sprite = locked?.UnlockSourceIcon ?? "sign/lock";
+        _unlockReadyStateRoot.Active = _unlockReadyWord.Active = canUnlock;
+        _lockShardBar.Root.Active = opensByShards;
+        if (opensByShards) ItemProgressionBarPresenter.Apply(item, _lockShardBar);
+        // What can be had now shines, what is far away is a shadow of itself.
+        _iconImage.Color = locked == null || canUnlock ? Color.White : Dark;
+
+        var upgradable = locked == null ? item as IUpgradable : null;
+        _upgradeComponentBar.Root.Active = upgradable != null;
+        bool canUpgrade = upgradable != null && ItemProgressionController.CanUpgrade(upgradable);
+        // Before the bar is painted: the pulse puts back the colour that it found.
+        if (!canUpgrade) StopUpgradeReadyPulse();
+        if (upgradable != null) ItemProgressionBarPresenter.Apply(item, _upgradeComponentBar);
+        if (canUpgrade) _upgradeReadyPulse.SetActive(true, _upgradeComponentBar.Fill.Color);
+    }
+
+    public void StopUpgradeReadyPulse() => _upgradeReadyPulse?.Stop();
+    public void SetSelected(bool selected) => _selectionOutline.Enabled = selected;
+
+    #endregion
+
+    #region Where it lies
+
+    public void SetInventoryInputEnabled(bool enabled) => SetInput(enabled, enabled ? 1 : _inventoryDisabledAlpha);
+    public void SetInventoryVisible(bool visible) => Node.Active = visible;
+    /// It only waits for a place, and takes no touches.
+    public void SetSwapPendingCenterPresentation(bool active) => SetInput(!active, 1);
+
+    void SetInput(bool takes, float alpha)
+    {
+        _inventoryInputEnabled = _cardButton.Interactable = takes;
+        _canvasGroup.Alpha = alpha;
+        _canvasGroup.Interactable = _canvasGroup.BlocksInput = takes;
+    }
+
+    public void MoveToSlot(RectNode slot)
+    {
+        Rect.SetParent(slot, keepWorld: false);
+        Node.Active = true;
+        FitToParent();
+    }
+
+    public void FitToParent()
+    {
+        (Rect.LocalScale, Rect.Pivot) = (Vector3.One, new(.5f));
+        Rect.Stretch();
+    }
+
+    public void MoveToInventory(RectNode parent, int siblingIndex)
+    {
+        Rect.SetParent(parent, keepWorld: false);
+        Rect.Index = Math.Clamp(siblingIndex, 0, parent.Children.Count - 1);
+        Node.Active = true;
+    }
+
+    /// In the middle of the page, as large as it was.
+    public void PresentAtInventoryCenter(RectNode centerHost)
+    {
+        var size = Rect.Local.Size;
+        Rect.SetParent(centerHost, keepWorld: false);
+        Node.Active = true;
+        Rect.Hang(new(.5f), default, size);
+        Rect.LocalScale = Vector3.One;
+    }
+
+    /// It wiggles as long as it may be put away for another one.
+    public void SetSwapSelectionIdle(bool active)
+    {
+        _swapIdleTween?.Kill();
+        Rect.LocalAngles = default;
+        if (!active) return;
+        Rect.LocalAngles = new(0, 0, -_swapIdleRotationDegrees);
+        _swapIdleTween = Rect.LocalTurnTo(new(0, 0, _swapIdleRotationDegrees), _swapIdleDuration).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).BindTo(this);
+    }
+
+    /// Draws the eye to it: it has just come here.
+    public void Pop()
+    {
+        _pop?.Kill();
+        Rect.LocalScale = Vector3.One;
+        _pop = Rect.Punch(.14f, .35f, 4).BindTo(this);
+    }
+
+    #endregion
+}

@@ -1,0 +1,184 @@
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.Home;
+
+/// One item of the collection. A locked project is still out of reach and lies further down.
+public readonly record struct ItemCollectionEntry(ItemData Data, int Amount, bool IsLockedProject);
+
+/// Lays out the cards of the collection, the best ones first. Cards are used again.
+public sealed class ItemCollectionUI : Component
+{
+    const int MostKept = 128;
+
+    // Set by the template.
+    public required RectNode _inventoryContent { get; init; }
+    public required RectNode _activeSection { get; init; }
+    public required Node _activeHeader { get; init; }
+    public required RectNode _projectsSection { get; init; }
+    public required Node _projectsHeader { get; init; }
+    /// Seen while everything that is unlocked is packed.
+    public required Node _allPackedHint { get; init; }
+    public required Template _cardPrefab { get; init; }
+    public required RectNode _poolRoot { get; init; }
+
+    readonly List<ItemCardUI> _activeCards = [];
+    ObjectPool<ItemCardUI> _cardPool = null!;
+    Action<ItemData>? _onItemClicked;
+    Predicate<ItemData>? _isItemAvailable, _isCompatibleWithSelection, _shouldHighlightEquippedInSelection, _isWeaponPairValidForSelection;
+    bool _hasProjects;
+
+    public IReadOnlyList<ItemCardUI> ActiveCards => _activeCards;
+
+    protected override void OnCreate() => _cardPool = new(CreateCard, static c => c.Node.Active = true, ReleaseCard, static c => c.Node.Destroy(), 32, MostKept);
+
+    ItemCardUI CreateCard()
+    {
+        var card = (RectNode)_cardPrefab.Build();
+        card.Active = false;
+        _poolRoot.Add(card);
+        return card.Get<ItemCardUI>()!;
+    }
+
+    void ReleaseCard(ItemCardUI card)
+    {
+        card.Node.Active = false;
+        card.Rect.SetParent(_poolRoot, keepWorld: false);
+    }
+
+    /// Money decides which levels can be paid.
+    protected override void OnEnable() => CurrencyController.SubscribeGlobalCallback(OnCurrencyChanged);
+    protected override void OnDisable() => CurrencyController.UnsubscribeGlobalCallback(OnCurrencyChanged);
+    void OnCurrencyChanged(CurrencyData currency, int difference) => RefreshAllActiveCardsAffordability();
+
+    public void SetCallbacks(Action<ItemData> itemClicked, Predicate<ItemData>? itemAvailable, Predicate<ItemData>? compatibleWithSelection,
+        Predicate<ItemData>? highlightEquippedInSelection, Predicate<ItemData>? weaponPairValidForSelection)
+    {
+        _onItemClicked = itemClicked;
+        (_isItemAvailable, _isCompatibleWithSelection) = (itemAvailable, compatibleWithSelection);
+        (_shouldHighlightEquippedInSelection, _isWeaponPairValidForSelection) = (highlightEquippedInSelection, weaponPairValidForSelection);
+    }
+
+    #region Cards
+
+    public void Display(IReadOnlyList<ItemCollectionEntry> entries, bool splitLockedProjects)
+    {
+        ClearAll();
+        if (entries.Count == 0) return;
+        var projects = entries.Where(e => splitLockedProjects && e.IsLockedProject).ToList();
+        var kit = entries.Where(e => !splitLockedProjects || !e.IsLockedProject).ToList();
+        kit.Sort((a, b) => Compare(a, b, rarestFirst: true));
+        projects.Sort((a, b) => Compare(a, b, rarestFirst: false));
+        _hasProjects = projects.Count > 0;
+        _projectsHeader.Active = _projectsSection.Active = _hasProjects;
+        Place(kit, _activeSection);
+        Place(projects, _projectsSection);
+        ForceRebuildLayoutInstantly();
+    }
+
+    public void ClearAll()
+    {
+        foreach (var card in _activeCards)
+        {
+            card.Init(null, 0, null);
+            _cardPool.Release(card);
+        }
+        _activeCards.Clear();
+    }
+
+    void Place(List<ItemCollectionEntry> entries, RectNode section)
+    {
+        foreach (var entry in entries)
+        {
+            var card = _cardPool.Get();
+            card.MoveToInventory(section, int.MaxValue);
+            card.Rect.LocalScale = Vector3.One;
+            card.Init(entry.Data, entry.Amount, _onItemClicked);
+            card.SetInventoryInputEnabled(true);
+            _activeCards.Add(card);
+        }
+    }
+
+    static int Compare(ItemCollectionEntry a, ItemCollectionEntry b, bool rarestFirst)
+    {
+        int byRarity = RarityOf(a).CompareTo(RarityOf(b));
+        if (byRarity != 0) return rarestFirst ? -byRarity : byRarity;
+        int byKind = KindOf(a).CompareTo(KindOf(b));
+        return byKind != 0 ? byKind : string.CompareOrdinal(a.Data.DisplayName, b.Data.DisplayName);
+
+        static int RarityOf(ItemCollectionEntry entry) => (int)(entry.Data.Rarity?.Rarity ?? 0);
+        static int KindOf(ItemCollectionEntry entry) => entry.Data.ItemType switch { ItemType.Weapon => 0, ItemType.Gadget => 1, ItemType.Perk => 2, _ => 99 };
+    }
+
+    public void RefreshAllActiveCards()
+    {
+        foreach (var card in _activeCards) card.RefreshVisuals();
+    }
+
+    public void RefreshAllActiveCardsAffordability()
+    {
+        foreach (var card in _activeCards) card.RefreshProgressionOnly();
+    }
+
+    /// Shows which cards are meant.
+    public void PopAll(Predicate<ItemData> rule)
+    {
+        foreach (var card in _activeCards)
+            if (card.ItemData is { } item && rule(item)) card.Pop();
+    }
+
+    public ItemCardUI? FindCardByItemId(string itemId) => itemId == "" ? null : _activeCards.Find(c => c.ItemData?.guid == itemId);
+    public bool IsCardInInventoryGrid(ItemCardUI card) => card.Node.IsBelow(_activeSection) || card.Node.IsBelow(_projectsSection);
+
+    /// Also after a card has left the grid or come back.
+    public void ForceRebuildLayoutInstantly()
+    {
+        _allPackedHint.Active = _activeSection.Active && _activeSection.Children.Count == 0;
+        _inventoryContent.Arrange();
+    }
+
+    #endregion
+
+    #region Choosing
+
+    /// Outlines the card of what lies in the chosen slot.
+    public void ApplySelectionVisuals()
+    {
+        foreach (var card in _activeCards)
+        {
+            if (card.ItemData is not { } item) continue;
+            card.SetSelected(Says(_isCompatibleWithSelection, item) && Says(_isWeaponPairValidForSelection, item) && Says(_isItemAvailable, item)
+                && _shouldHighlightEquippedInSelection?.Invoke(item) == true);
+            card.SetInventoryInputEnabled(true);
+        }
+
+        static bool Says(Predicate<ItemData>? rule, ItemData item) => rule?.Invoke(item) != false;
+    }
+
+    /// While one card waits for a slot, all others that are not packed are out of sight.
+    public void SetInventoryGridSwapPresentation(bool swapActive, string centeredItemId)
+    {
+        _activeSection.Active = _activeHeader.Active = !swapActive;
+        _projectsHeader.Active = _projectsSection.Active = !swapActive && _hasProjects;
+        foreach (var card in _activeCards)
+        {
+            if (!swapActive)
+            {
+                card.SetInventoryVisible(true);
+                card.SetInventoryInputEnabled(true);
+            }
+            else if (centeredItemId != "" && card.ItemData?.guid == centeredItemId)
+            {
+                card.SetInventoryVisible(true);
+                card.SetSwapPendingCenterPresentation(true);
+            }
+            else if (IsCardInInventoryGrid(card))
+            {
+                card.SetInventoryVisible(false);
+            }
+        }
+        ForceRebuildLayoutInstantly();
+    }
+
+    #endregion
+}

@@ -1,0 +1,108 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// The window of an item that is still locked: what it will be worth, what it takes, and the way there.
+public sealed class LoadoutItemLockedPopupUI : ItemWindow
+{
+    // Set by the template.
+    public required ItemProgressBar _progressBar { get; init; }
+    public required Label _unlockText { get; init; }
+    public required Image _unlockSourceIconImage { get; init; }
+    public required Button _actionButton { get; init; }
+    public required Label _actionButtonText { get; init; }
+
+    /// The player wants to go where the item can be had.
+    public static event Action<IUnlockable>? OnUnlockSourceActionRequested;
+
+    internal static void ResetProgram() => OnUnlockSourceActionRequested = null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _actionButton.Clicked += HandleActionClick;
+    }
+
+    protected override void OnEnable()
+    {
+        GlobalInventoryController.OnItemAmountChanged += HandleItemAmountChanged;
+        ItemProgressionController.OnItemUnlocked += HandleItemUnlocked;
+        OnUnlockSourceActionRequested += GoToSource;
+    }
+
+    protected override void OnDisable()
+    {
+        GlobalInventoryController.OnItemAmountChanged -= HandleItemAmountChanged;
+        ItemProgressionController.OnItemUnlocked -= HandleItemUnlocked;
+        OnUnlockSourceActionRequested -= GoToSource;
+    }
+
+    public void Show(ItemData? item)
+    {
+        if (item is IUnlockable { IsUnlocked: false }) Open(item);
+    }
+
+    protected override void RefreshUI(ItemData item)
+    {
+        var locked = (IUnlockable)item;
+        Parts.Level.Text = ItemLevelDisplay.FormatLevelLabel(item, 0);
+        ShowPower(LoadoutItemStatContribution.TryGetLockedPreviewPowerPanelValue(item, out string power, out bool isHealth), power, isHealth);
+        bool opensByShards = locked.UnlockSource == UnlockSource.Shards, canUnlock = ItemProgressionController.CanUnlock(locked);
+        _progressBar.Root.Active = opensByShards;
+        ItemProgressionBarPresenter.Apply(item, _progressBar);
+        if (canUnlock) _progressBar.Fill.Color = ItemProgressionBarPresenter.MaxGreen;
+        _unlockSourceIconImage.Sprite = locked.UnlockSourceIcon;
+        _unlockSourceIconImage.Node.Active = locked.UnlockSourceIcon != null;
+        _unlockText.Text = canUnlock ? "You have all the pieces!" : opensByShards ? $"Find {ItemProgressionBarPresenter.GetUnlockShardsRemaining(locked)} cards to unlock this item"
+            : locked.CustomUnlockDescription != "" ? locked.CustomUnlockDescription : locked.UnlockSource.GetDefaultDescription();
+        _actionButtonText.Text = locked.UnlockSource.GetActionButtonLabel(canUnlock);
+        _actionButton.SetTone(canUnlock ? Tone.Green : Tone.Blue);
+    }
+
+    void HandleItemAmountChanged(ItemData item, int amount)
+    {
+        if (IsOpened && item == (_currentItem as IUnlockable)?.UnlockCurrency) RefreshUI(_currentItem!);
+    }
+
+    void HandleItemUnlocked(IUnlockable unlocked)
+    {
+        if (IsOpened && unlocked == _currentItem) Hide();
+    }
+
+    void HandleActionClick()
+    {
+        if (!IsOpened || _currentItem is not IUnlockable item) return;
+        AudioController.AudioClips?.buttonSound.Play();
+        if (ItemProgressionController.CanUnlock(item))
+        {
+            if (ItemProgressionController.TryUnlock(item)) Hide();
+            return;
+        }
+        OnUnlockSourceActionRequested?.Invoke(item);
+        Hide();
+    }
+
+    static void GoToSource(IUnlockable item)
+    {
+        switch (item.UnlockSource)
+        {
+            case UnlockSource.Shop: GoTo(MainTab.Store); break;
+            case UnlockSource.SeasonPass: GoTo(MainTab.Contract); break;
+            case UnlockSource.BlackMarket when !BlackMarketController.IsAvailable: PopupMessage.Show("Nobody has brought a crate yet."); break;
+            case UnlockSource.BlackMarket:
+                GoTo(MainTab.Home);
+                PopupManager.Instance?.Get<BlackMarketPopupUI>()?.Show();
+                break;
+        }
+    }
+
+    /// A page that is still locked says why instead.
+    static void GoTo(MainTab tab)
+    {
+        if (MainTabBar.Instance.OrNull() is not { } bar) return;
+        if (bar.GetTabButton(tab).OrNull()?.Node.Get<ButtonUnlockUI>() is { IsUnlocked: false } locked) PopupMessage.Show(locked._lockedMessage);
+        else bar.SwitchTo(tab);
+    }
+}

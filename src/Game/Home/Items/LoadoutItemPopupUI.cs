@@ -1,0 +1,207 @@
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.Home;
+
+/// The window of an item that the player has: to pack it, to put it away, and to make it better.
+public sealed class LoadoutItemPopupUI : ItemWindow
+{
+    const float MinWeaponEquippedHintDuration = 2.5f;
+
+    // Set by the template.
+    public required ItemProgressBar _progressBar { get; init; }
+    /// Holds what only weapons have.
+    public required Node _weaponStats { get; init; }
+    public required Label _weaponStatDamageText { get; init; }
+    public required Label _weaponStatFirerateText { get; init; }
+    public required Label _weaponStatRechargeTimeText { get; init; }
+    public required Label _weaponStatRangeText { get; init; }
+    public required Label _weaponStatAmmoText { get; init; }
+    public required Button _upgradeButton { get; init; }
+    public required Node _upgradePrice { get; init; }
+    public required Label _upgradeButtonPriceText { get; init; }
+    public required ParticleEffect _upgradeParticles { get; init; }
+    public required Button _equipButton { get; init; }
+    public required Label _equipButtonText { get; init; }
+    public required Node _minWeaponEquippedHint { get; init; }
+
+    CurrencyData? _subscribedUpgradeCurrency;
+    Routine? _minWeaponHintHideCoroutine;
+    bool _isCurrentItemEquipped, _isHandlingEquipClick;
+
+    /// The loadout page packs and puts away; then it closes the window.
+    public event Action<ItemData>? EquipRequested, UnequipRequested;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _upgradeButton.Clicked += HandleUpgradeClick;
+        _equipButton.Clicked += HandleEquipClick;
+    }
+
+    protected override void OnEnable()
+    {
+        GlobalInventoryController.OnItemAmountChanged += HandleItemAmountChanged;
+        ItemProgressionController.OnItemUpgraded += HandleItemUpgraded;
+    }
+
+    protected override void OnDisable()
+    {
+        GlobalInventoryController.OnItemAmountChanged -= HandleItemAmountChanged;
+        ItemProgressionController.OnItemUpgraded -= HandleItemUpgraded;
+        WatchCurrency(null);
+        HideMinWeaponHint();
+    }
+
+    /// Which of the player's numbers an item counts for: 0 none, 1 attack, 2 health.
+    public static int GetTouchedPlayerStat(ItemData item) =>
+        !LoadoutItemStatContribution.TryGetPowerPanelDisplayValue(item, out _, out bool isHealth) ? 0 : isHealth ? 2 : 1;
+
+    public void Show(ItemData? item, bool isEquipped)
+    {
+        if (item == null) return;
+        _isCurrentItemEquipped = isEquipped;
+        Open(item);
+    }
+
+    public override void Hide()
+    {
+        HideMinWeaponHint();
+        WatchCurrency(null);
+        base.Hide();
+    }
+
+    #region What it shows
+
+    protected override void RefreshUI(ItemData item)
+    {
+        _equipButtonText.Text = _isCurrentItemEquipped ? "UNEQUIP" : "EQUIP";
+        RefreshProgressionVisuals(item);
+        HideMinWeaponHint();
+        // It stays open to clicks, to say why.
+        _equipButton.SetTone(_isCurrentItemEquipped && !LoadoutScreenController.CanUnequipItemFromLoadout(item) ? Tone.Grey : _isCurrentItemEquipped ? Tone.Blue : Tone.Yellow);
+    }
+
+    void RefreshProgressionVisuals(ItemData item)
+    {
+        bool isLocked = item is IUnlockable { IsUnlocked: false };
+        _progressBar.Root.Active = isLocked || item is IUpgradable;
+        ItemProgressionBarPresenter.Apply(item, _progressBar);
+
+        bool hasPower = LoadoutItemStatContribution.TryGetPowerPanelDisplayValue(item, out string power, out bool isHealth);
+        if (LoadoutItemStatContribution.TryGetPowerPanelUpgradeDelta(item, out int more)) power = LoadoutStatPreviewText.FormatWithBonus(power, more, ItemProgressionBarPresenter.MaxGreen);
+        ShowPower(hasPower && !isLocked, power, isHealth);
+
+        Parts.Level.Text = ItemLevelDisplay.FormatLevelLabel(item, 0);
+        _weaponStats.Active = item is WeaponData { IsUnlocked: true };
+        if (item is WeaponData { IsUnlocked: true } weapon) ShowWeaponStats(weapon);
+        RefreshUpgradeButtonForItem();
+        WatchCurrency((item as IUpgradable)?.UpgradeCurrency);
+    }
+
+    void ShowWeaponStats(WeaponData weapon)
+    {
+        var level = weapon.GetCurrentUpgrade();
+        LoadoutItemStatContribution.TryGetWeaponDamageUpgradeDelta(weapon, out int damage);
+        LoadoutItemStatContribution.TryGetWeaponFireRateUpgradeDelta(weapon, out float fireRate);
+        _weaponStatDamageText.Text = LoadoutStatPreviewText.FormatWithBonus($"Damage: {level.Damage.Lerp(.5f)}", damage, ItemProgressionBarPresenter.MaxGreen);
+        _weaponStatFirerateText.Text = LoadoutStatPreviewText.FormatWithBonus($"DPS: {level.FireRate:F1}", fireRate, ItemProgressionBarPresenter.MaxGreen, "F1");
+        _weaponStatRechargeTimeText.Text = $"Recharge: {level.OverheatPenaltyDuration:F1}s";
+        _weaponStatRangeText.Text = $"Range: {level.RangeRadius:F1}m";
+        _weaponStatAmmoText.Text = $"Ammo: {level.MaxShots}";
+    }
+
+    void RefreshUpgradeButtonForItem()
+    {
+        bool shown = _currentItem is IUpgradable and not IUnlockable { IsUnlocked: false } && !((IUpgradable)_currentItem).IsMaxUpgrade();
+        _upgradeButton.Node.Active = shown;
+        if (!shown) return;
+        var upgradable = (IUpgradable)_currentItem!;
+        bool can = ItemProgressionController.CanUpgrade(upgradable);
+        _upgradeButton.Interactable = can;
+        _upgradeButton.SetTone(can ? Tone.Green : Tone.Grey);
+        _upgradePrice.Active = upgradable.UpgradeCurrencyPrice > 0;
+        _upgradeButtonPriceText.Text = upgradable.UpgradeCurrencyPrice.ToString();
+        _upgradeButtonPriceText.Color = can ? Color.White : Style.Bad;
+    }
+
+    #endregion
+
+    #region What changes meanwhile
+
+    void WatchCurrency(CurrencyData? currency)
+    {
+        if (_subscribedUpgradeCurrency == currency) return;
+        if (_subscribedUpgradeCurrency != null) _subscribedUpgradeCurrency.OnCurrencyChanged -= HandleCurrencyChanged;
+        _subscribedUpgradeCurrency = currency;
+        if (currency != null) currency.OnCurrencyChanged += HandleCurrencyChanged;
+    }
+
+    void HandleCurrencyChanged(CurrencyData currency, int difference) => RefreshUpgradeButtonForItem();
+
+    void HandleItemAmountChanged(ItemData item, int amount)
+    {
+        if (IsOpened && (item == (_currentItem as IUpgradable)?.UpgradeComponent || item == (_currentItem as IUnlockable)?.UnlockCurrency)) RefreshProgressionVisuals(_currentItem!);
+    }
+
+    void HandleItemUpgraded(IUpgradable upgradable)
+    {
+        if (IsOpened && upgradable == _currentItem) RefreshProgressionVisuals(_currentItem);
+    }
+
+    #endregion
+
+    #region Buttons
+
+    void HandleUpgradeClick()
+    {
+        if (!IsOpened || _currentItem is not IUpgradable upgradable || !ItemProgressionController.CanUpgrade(upgradable) || !ItemProgressionController.TryUpgrade(upgradable)) return;
+        _upgradeParticles.Stop();
+        _upgradeParticles.Play();
+        Haptic.Play(Haptic.HAPTIC_LIGHT);
+        Motion.Kill(Parts.Icon.Rect, finish: true);
+        Parts.Icon.Rect.Punch(.25f, .4f, 4).BindTo(this);
+    }
+
+    void HandleEquipClick()
+    {
+        if (!IsOpened || _currentItem is not { } item || _isHandlingEquipClick) return;
+        AudioController.AudioClips?.buttonSound.Play();
+        if (_isCurrentItemEquipped && !LoadoutScreenController.CanUnequipItemFromLoadout(item))
+        {
+            ShowMinWeaponHint();
+            return;
+        }
+        _isHandlingEquipClick = true;
+        try
+        {
+            (_isCurrentItemEquipped ? UnequipRequested : EquipRequested)?.Invoke(item);
+        }
+        finally
+        {
+            _isHandlingEquipClick = false;
+        }
+    }
+
+    void ShowMinWeaponHint()
+    {
+        _minWeaponEquippedHint.Active = true;
+        _minWeaponHintHideCoroutine?.Stop();
+        _minWeaponHintHideCoroutine = Run(HideHintLater());
+    }
+
+    IEnumerator<Wait> HideHintLater()
+    {
+        yield return Wait.Seconds(MinWeaponEquippedHintDuration);
+        HideMinWeaponHint();
+    }
+
+    void HideMinWeaponHint()
+    {
+        _minWeaponHintHideCoroutine?.Stop();
+        _minWeaponHintHideCoroutine = null;
+        _minWeaponEquippedHint.Active = false;
+    }
+
+    #endregion
+}

@@ -1,0 +1,97 @@
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Home;
+
+/// Shows attack and defence of everything that is chosen, and how each change moves them.
+public sealed class LoadoutGeneralStatsPresenter : Component
+{
+    // Set by the template.
+    public required LoadoutGeneralStatIndicatorUI attackIndicator { get; init; }
+    public required LoadoutGeneralStatIndicatorUI defenseIndicator { get; init; }
+
+    int lastAttack, lastDefense;
+    bool hasDisplayedInitialValues;
+
+    protected override void OnEnable()
+    {
+        CharactersController.OnCharacterSelectedEvent += OnCharacterChanged;
+        CharactersController.OnCharacterUpgradedEvent += OnCharacterChanged;
+        ItemProgressionController.OnItemUpgraded += OnItemUpgraded;
+    }
+
+    protected override void OnDisable()
+    {
+        CharactersController.OnCharacterSelectedEvent -= OnCharacterChanged;
+        CharactersController.OnCharacterUpgradedEvent -= OnCharacterChanged;
+        ItemProgressionController.OnItemUpgraded -= OnItemUpgraded;
+        hasDisplayedInitialValues = false;
+    }
+
+    void OnCharacterChanged(CharacterData character) => Refresh();
+    void OnItemUpgraded(IUpgradable upgradable) => Refresh();
+    void Refresh() => Node.Get<LoadoutScreenController>()?.RefreshGeneralStats(animateChanges: true);
+
+    public void SetValues(int attack, int defense, bool animateChanges)
+    {
+        bool animate = animateChanges && hasDisplayedInitialValues;
+        SetValuesAnimated(attack, defense, animate ? lastAttack : attack, animate ? lastDefense : defense);
+    }
+
+    public void SetValuesAnimated(int attack, int defense, int attackFrom, int defenseFrom)
+    {
+        attackIndicator.RefreshTo(attack, attackFrom);
+        defenseIndicator.RefreshTo(defense, defenseFrom);
+        (lastAttack, lastDefense, hasDisplayedInitialValues) = (attack, defense, true);
+    }
+}
+
+/// A number that counts to its new value and then lights up: green when it has grown, red when it has shrunk.
+public sealed class LoadoutGeneralStatIndicatorUI : Component
+{
+    const float FadeTime = .25f;
+
+    // Set by the template.
+    public required Label text { get; init; }
+    public float scrollDuration { get; init; } = .55f;
+    public Color increaseFlashColor { get; init; } = new(.45f, 1, .5f);
+    public Color decreaseFlashColor { get; init; } = new(1, .5f, .45f);
+
+    Motion? activeTween, colorTween;
+    int displayedValue = -1;
+
+    protected override void OnDisable()
+    {
+        activeTween?.Kill();
+        colorTween?.Kill();
+    }
+
+    /// The same number twice is shown at once.
+    public void RefreshTo(int value, int fromValue)
+    {
+        // The same change may be told by several events.
+        if (value == displayedValue && activeTween is { Playing: true }) return;
+        displayedValue = value;
+        activeTween?.Kill();
+        colorTween?.Kill();
+        text.FaceColor = Color.White;
+        Show(fromValue);
+        if (fromValue == value) return;
+        activeTween = Motion.Value(fromValue, value, scrollDuration, Show).Ease(Ease.Type.CubicOut).BindTo(this).OnDone(() => Flash(fromValue < value ? increaseFlashColor : decreaseFlashColor));
+    }
+
+    void Show(int value)
+    {
+        Span<char> digits = stackalloc char[12];
+        value.TryFormat(digits, out int length);
+        text.Write(digits[..length]);
+    }
+
+    void Flash(Color color)
+    {
+        text.FaceColor = color;
+        colorTween = Motion.Value(color, Color.White, FadeTime, c => text.FaceColor = c).BindTo(this);
+        Motion.Kill(text.Rect, finish: true);
+        text.Rect.Punch(.2f, FadeTime, 1).BindTo(this);
+    }
+}

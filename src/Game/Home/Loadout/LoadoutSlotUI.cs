@@ -1,0 +1,51 @@
+using Magpie.Core;
+using Magpie.Items;
+
+namespace Magpie.Home;
+
+/// Names one of the places for what is packed.
+public readonly record struct LoadoutSlotKey(ItemType ItemType, int SlotIndex);
+
+/// One of the four places for what is packed. The card of the item that lies in it covers its own sign.
+public sealed class LoadoutSlotUI : Component
+{
+    // Set by the template.
+    public ItemType _compatibleItemType { get; init; } = ItemType.Weapon;
+    public int _slotIndex { get; init; }
+    public required RectNode _equippedItemContainer { get; init; }
+    /// Round the chosen slot while nothing lies in it.
+    public required Image _selectionFrame { get; init; }
+    /// Says that this is the weapon to give away.
+    public required Node _bestSwapBadgeRoot { get; init; }
+    public required Label _bestSwapLabel { get; init; }
+
+    Button _button = null!;
+    Action<LoadoutSlotUI>? _onSlotSelected;
+
+    public RectNode EquippedItemContainer => _equippedItemContainer;
+    public LoadoutSlotKey GetKey() => new(_compatibleItemType, _compatibleItemType is ItemType.Weapon or ItemType.Gadget ? _slotIndex : 0);
+
+    protected override void OnCreate()
+    {
+        _button = Node.Get<Button>()!;
+        _button.Clicked += Select;
+    }
+
+    public void Init(Action<LoadoutSlotUI> selected) => _onSlotSelected = selected;
+    public void SetSelected(bool selected) => _selectionFrame.Enabled = selected;
+    void Select() => _onSlotSelected?.Invoke(this);
+
+    public void SetBestSwapBadge(bool active, int attackPercent = 0)
+    {
+        _bestSwapBadgeRoot.Active = active;
+        if (active) _bestSwapLabel.Text = $"BEST SWAP\n<size=120%><color=#9BF04B>+{attackPercent}%</color></size>";
+    }
+
+    /// Off while a card lies on it: then that one is pressed.
+    public void SetChromeVisible(bool isVisible)
+    {
+        _button.Interactable = isVisible;
+        foreach (var child in Node.Children)
+            if (child != _equippedItemContainer && child != _bestSwapBadgeRoot) child.Active = isVisible;
+    }
+}
