@@ -48,6 +48,7 @@ public sealed class ArrivalTests : HomeTest
 
         WinRun();
         ComeHome();
+        Answer(Window<BossUnlockedPopupUI>());      // the next run is the Baron's
         Assert.True(Loop.Until(() => IsUnlocked, atMost: 6));
         Assert.False(Window<FirstWinPopupUI>().IsOpened);
         Assert.Equal(1000, Coins);

@@ -269,7 +269,8 @@ public sealed class ContentTests : GameTest
             var stats = enemy.Stats;
             if (body.Layer != Layers.Enemy || body.Get<CapsuleCollider>() is not { IsTrigger: true } || body.Get<Body>() is not { Kinematic: true } || body.Get<NavAgent>() == null || body.Get<IStateMachine>() == null)
                 yield return $"{kind}: needs a trigger on the layer Enemy that is moved by an agent, and a state machine";
-            if (behaviour is { animatorRef: null } or { healthbarBehaviour: null } or { dropTable: null } or { eliteCase: null }) yield return $"{kind}: needs an animator, a health bar, loot and what it wears as an elite";
+            if (behaviour is { animatorRef: null } or { healthbarBehaviour: null } or { dropTable: null } || !behaviour.IsBoss && behaviour.eliteCase == null) yield return $"{kind}: needs an animator, a health bar, loot and what it wears as an elite";
+            if (behaviour is BaseBossBehaviour boss) foreach (string fault in BossFaults(boss)) yield return $"{kind}: {fault}";
             if (stats.hp <= 0 || stats.moveSpeed <= 0 || stats.visionRange < stats.attackDistance || stats.attackDistance <= stats.fleeDistance) yield return $"{kind}: sees farther than it attacks, and does not flee from where it attacks";
             // Fractions are cut off.
             if (stats.damage.firstValue <= 4) yield return $"{kind}: its damage is lost where raiders are weak";
@@ -277,5 +278,12 @@ public sealed class ContentTests : GameTest
         }
         foreach (var type in Assets.Load<SpawnSettings>(SpawnSettings.ResourcePath)!.enemySpawnWeights.Keys)
             if (enemies.All(e => e.EnemyType != type)) yield return $"{type} joins runs, but nobody knows it";
+    }
+
+    static IEnumerable<string> BossFaults(BaseBossBehaviour boss)
+    {
+        if (!Template.Exists(boss.Node.Name)) yield return "bears the name of its template, by which its map knows it";
+        if (boss.Tier != EnemyTier.Boss || boss._graphicsObjects.Count == 0 || boss._minimapTracker?.pinIcon == null || boss._spawnIndicator == null) yield return "needs something to hide until it comes, a pin and a countdown";
+        if (boss is BossBomberBehaviour condor && !condor._graphicsObjects.Contains(condor.graphicsObject)) yield return "would stay unseen, and could not be hurt";
     }
 }

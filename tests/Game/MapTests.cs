@@ -94,7 +94,7 @@ public sealed class MapTests : GameTest
     {
         var from = In(map, "Player Spawn Points").First().Position;
         var way = new NavPath();
-        string[] groups = ["Player Spawn Points", "Extraction Zones", "Chests", "Searchables", "Enemies", "Boss Spawn Options", "Boss Chest Place", "Moto Spawn Points", "Chest Key Spawn Points"];
+        string[] groups = ["Player Spawn Points", "Extraction Zones", "Chests", "Searchables", "Enemies", "Boss Spawn Options", "Moto Spawn Points", "Chest Key Spawn Points"];
         foreach (var place in groups.SelectMany(g => In(map, g)).SelectMany(n => Enumerable.Range(0, n.Children.Count).Select(i => n.Children[i]).Where(c => c.Name == "Patrol Point").Prepend(n)))
         {
             // A chest stands in its own hole.
@@ -146,9 +146,10 @@ public sealed class MapTests : GameTest
             if (boss.Children.Count != 3) yield return $"{Tell(boss)}: a boss walks between three points";
         }
         if (All<InGameChestBehavior>(map).Count != 6 || All<RewardedChestBehavior>(map).Count != 1) yield return "there are six chests, and one for a video";
-        if (!In(map, "Boss Chest Place").Any()) yield return "the boss has no chest";
+        // Weather puts other raiders in place of those on the map, and the chest would wait for them in vain.
+        if (All<BaseBossBehaviour>(map).Count != 1 || All<BossChestBehavior>(map) is not [{ requiredEnemies: [BaseBossBehaviour] }]) yield return "there is one boss, and a chest that waits for nobody else";
 
-        var enemies = All<BaseEnemyBehavior>(map);
+        var enemies = All<BaseEnemyBehavior>(map).FindAll(e => !e.IsBoss);
         if (enemies.Count is < 14 or > 18) yield return $"{enemies.Count} enemies";
         if (enemies.Count(e => e.Tier == EnemyTier.Elite) is 0 or > 2) yield return "one or two enemies are elite";
         foreach (var enemy in enemies)

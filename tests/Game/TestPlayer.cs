@@ -21,7 +21,7 @@ public sealed class TestPlayer
         for (float time = 0; time < atMost && !CharacterBehaviour.IsDead; time += 1 / 60f)
         {
             if (done()) break;
-            if (PerkSelectionUI.Instance is { IsChoosing: true } choice) Choose(choice);
+            TakePerk(Steer);
             Steer(Bird is { } bird ? Way(bird.Node.Position, goal) : default);
             Loop.Frame(1 / 60f);
         }
@@ -43,9 +43,11 @@ public sealed class TestPlayer
 
     void Steer(Vector3 way) => feet.Steer(Bird?.Node.Position ?? default, way);
 
-    void Choose(PerkSelectionUI choice)
+    /// When a new level offers some.
+    public static void TakePerk(Action<Vector3> steer)
     {
-        Steer(default);
+        if (PerkSelectionUI.Instance is not { IsChoosing: true } choice) return;
+        steer(default);
         Loop.Play(1);
         if (!choice.IsChoosing) return;
         Press(choice.cards[0].Node);

@@ -89,6 +89,7 @@ public static class StartUp
         // Enemies
         EnemyController.ResetProgram();
         BaseEnemyBehavior.ResetProgram();
+        BaseBossBehaviour.ResetProgram();
         EnemyDirector.ResetProgram();
         EnemyPoolManager.ResetProgram();
         RunStatsManager.ResetProgram();
@@ -160,6 +161,7 @@ public static class StartUp
         PlayerEnemyBodySlide.ResetRun();
         AdrenalineRushBoost.ResetRun();
         // Enemies
+        BaseBossBehaviour.ResetRun();
         // Run
         LevelTimerController.ResetRun();
         NavMeshController.Reset();
@@ -188,6 +190,8 @@ public static class StartUp
         // Items
         // Enemies
         WeatherEnemySubstitution.Register();
+        MapBossSpawnGate.Register();
+        MapBossUnlockDirector.Register();
         // Run
         ExtractionZoneRunSelector.Register();
         // Rivals

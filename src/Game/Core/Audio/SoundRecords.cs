@@ -20,6 +20,7 @@ public sealed class SoundFx
     readonly float volume = 1;
     readonly DuoFloat pitchRange = new(1, 1);
 
+    public SoundClip? Clip => clip;
     public bool HasClip => clip != null;
     public float RandomPitch() => pitchRange.Draw();
 

@@ -107,6 +107,20 @@ static class FixedEffects
         Part(Burst(7, "particle/cog", Fading(Color.White, .8f), new(.6f, 1), new(3.5f, 6), new(.3f, .5f), Curve.Constant(1)).Falling(9, .5f, new(-400, 400)), new(0, 1, 0)),
         Part(Burst(4, "particle/spring", Fading(Color.White, .8f), new(.6f, 1), new(3, 5), new(.35f, .5f), Curve.Constant(1)).Falling(9, .5f, new(-400, 400)), new(0, 1, 0)));
 
+    /// Perfume, to judge by the colour. It stays around a boss.
+    [Template("effect/boss aura")]
+    static Node BossAura()
+    {
+        var specks = Burst(0, "particle/spark", Cooling(Color.Hex("F3C6FF"), Violet), new(.9f, 1.5f), new(.7f, 1.3f), new(.14f, .3f));
+        (specks.Shape, specks.Radius, specks.Rate, specks.Loop, specks.Duration, specks.PlayOnEnable) = (ParticleShape.Ring, 1.3f, 9, true, 1, true);
+        var glow = Standing("glow", Violet with { A = .45f }, 5);
+        glow.PlayOnEnable = true;
+        var aura = new Node("Aura");
+        aura.Add(OnGround(glow));
+        aura.Add(Part(specks, new(0, .2f, 0), new(-90, 0, 0)));
+        return aura;
+    }
+
     /// Under the hero.
     [Template("effect/LevelUpParticle")]
     static Node LevelUp()

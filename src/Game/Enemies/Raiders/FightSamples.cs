@@ -41,27 +41,28 @@ sealed class FightSamples : Component
     [Template("fight/grenader")] static Node Grenader() => Build("grenader", 7);
     [Template("fight/demo")] static Node Demo() => Build("demo", 4);
 
-    static Node Build(string kind, float distance)
+    static Node Build(string kind, float distance) =>
+        Yard(("enemy/" + kind, new(-2.5f, 0, distance - 3), EnemyTier.Regular), ("enemy/" + kind, new(2.5f, 0, distance - 3.5f), EnemyTier.Elite));
+
+    public static Node Yard(params (Template Template, Vector3 At, EnemyTier Tier)[] raiders)
     {
         var yard = new Node("Fight");
         yard.Add(new NavSurface { Size = new(60) });
         yard.Add(new BoxCollider { Center = new(0, -.5f, 0), Size = new(60, 1, 60) });
         var bird = yard.Add(((Template)"hero/[CHARACTER]").Build());
         bird.LocalPosition = new(0, 0, -3);
-        var first = Place(-2.5f, distance - 3, EnemyTier.Regular);
-        var second = Place(2.5f, distance - 3.5f, EnemyTier.Elite);
         yard.Add(new FightSamples
         {
-            Raiders = [first, second], Bird = bird.Get<CharacterBehaviour>()!,
+            Raiders = [.. raiders.Select(r => Place(r.Template, r.At, r.Tier))], Bird = bird.Get<CharacterBehaviour>()!,
             Particles = yard.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() }),
             Data = yard.Child("Data").Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }),
         });
         return yard;
 
-        BaseEnemyBehavior Place(float x, float z, EnemyTier tier)
+        BaseEnemyBehavior Place(Template template, Vector3 at, EnemyTier tier)
         {
-            var node = yard.Add(((Template)("enemy/" + kind)).Build());
-            (node.LocalPosition, node.LocalAngles) = (new(x, 0, z), new(0, 180, 0));
+            var node = yard.Add(template.Build());
+            (node.LocalPosition, node.LocalAngles) = (at, new(0, 180, 0));
             var raider = node.Get<BaseEnemyBehavior>()!;
             raider.tier = tier;
             return raider;

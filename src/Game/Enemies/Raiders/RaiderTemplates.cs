@@ -102,26 +102,8 @@ static class RaiderTemplates
     {
         var cormorant = new Parts("Cormorant Sharpshooter", "Cormorant", "enemy/sniper");
         var (muzzle, flash) = cormorant.HoldGun("LongRifle", "wide");
-        // The name keeps it out of the flashes of whoever is hit.
-        var laser = cormorant.Raider.Child("Laser Pointer").Add(new MeshView { Mesh = beam, Material = "unlit", Shadow = false });
+        var laser = LaserBeam.AddTo(cormorant.Raider);
         return cormorant.Finish(new SniperEnemyBehavior { type = EnemyType.Sniper, bulletTemplate = "enemy bullet/sniper", bulletSpeed = 40, weaponExit = muzzle, gunFireParticle = flash, laserRenderer = laser }, new SniperStateMachine());
-    }
-
-    /// A metre long, and wider than its scale says, to be seen from above. It has many pieces, because it reaches across the map and the ground bends.
-    static readonly Mesh beam = Beam();
-
-    static Mesh Beam()
-    {
-        const int pieces = 60;
-        const float halfWidth = 1.2f;
-        var vertices = new Vertex[2 * (pieces + 1)];
-        var indices = new List<int>();
-        for (int i = 0; i < vertices.Length; i++)
-        {
-            vertices[i] = new() { Position = new(i % 2 == 0 ? -halfWidth : halfWidth, 0, (float)(i / 2) / pieces - .5f), Normal = Vector3.UnitY, Color = new(255, 255, 255), Open = 255 };
-            if (i % 2 == 0 && i < 2 * pieces) indices.AddRange([i, i + 2, i + 3, i, i + 3, i + 1]);
-        }
-        return new(vertices, [.. indices], name: "laser beam");
     }
 
     [Template("enemy/bat")]
@@ -183,7 +165,9 @@ static class RaiderTemplates
     [Template("enemy bullet/pellet")] static Node Pellet() => Bullet("Buckshot", .15f);
     [Template("enemy bullet/sniper")] static Node SniperBullet() => Bullet("Needle", .26f, .25f);
 
-    static Node Bullet(string mesh, float width, float time = .1f)
+    static Node Bullet(string mesh, float width, float time = .1f) => Bullet(new EnemyBulletBehavior(), mesh, width, time);
+
+    public static Node Bullet(EnemyBulletBehavior behaviour, string mesh, float width, float time)
     {
         var bullet = new Node("Enemy Bullet") { Layer = Layers.EnemyBullet };
         bullet.Add(new MeshView { Mesh = "bullet/" + mesh, Shadow = false });
@@ -191,7 +175,7 @@ static class RaiderTemplates
         bullet.Add(new Body { Kinematic = true, Gravity = false, Smooth = true });
         var red = Color.Hex("FF4B3E");
         bullet.Add(new Trail { StartWidth = width, Time = time, Color = Gradient.Of(red, red with { A = 0 }) });
-        bullet.Add(new EnemyBulletBehavior());
+        bullet.Add(behaviour);
         return bullet;
     }
 

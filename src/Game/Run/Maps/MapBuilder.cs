@@ -32,6 +32,7 @@ static class MapBuilder
         foreach (var (group, models) in plan.scenery) Fill(map.Child(group), models);
         if (map.Find("Afloat") is { } afloat) Launch(afloat);
         foreach (var (group, things) in plan.groups) Fill(map.Child(group), things);
+        LinkBosses(map);
         map.Add(Weathers(map, plan));
         map.Add(new Map()).AutoFindReferences();
         return map;
@@ -81,6 +82,17 @@ static class MapBuilder
                 foreach (var point in patrol) node.Child("Patrol Point", point - thing.Place);
             group.Add(node);
         }
+    }
+
+    /// A boss comes to one of several places, and leaves a chest.
+    static void LinkBosses(Node map)
+    {
+        var bosses = map.AllInChildren<BaseBossBehaviour>(inactive: true);
+        var options = new List<BossSpawnOption>();
+        if (map.Find("Boss Spawn Options") is { } places)
+            foreach (var place in places.Children) options.Add(new(place, [.. Enumerable.Range(0, place.Children.Count).Select(i => place.Children[i])]));
+        foreach (var boss in bosses) boss._spawnOptions = [.. options];
+        foreach (var chest in map.AllInChildren<BossChestBehavior>(inactive: true)) chest.requiredEnemies.AddRange(bosses);
     }
 
     static MapEnvironmentHooks Weathers(Node map, MapPlan plan)

@@ -1,3 +1,4 @@
+using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Run;
 
@@ -8,6 +9,7 @@ public static class RunAnalytics
 {
     public static bool Active => false;
     public static bool BossKilled { get => false; set { } }
+    public static bool BossPresent { get => false; set { } }
 
     public static void Reset() { }
     public static void Begin(int attempt) { }
@@ -19,6 +21,8 @@ public static class RunAnalytics
     public static void Down(string cause) { }
     public static void Revived() { }
     public static void BossHit() { }
+    public static void NotifyBossSpawned(BaseBossBehaviour boss) { }
+    public static void NotifyBossDied(BaseBossBehaviour boss) { }
     public static void Chest(string type) { }
     public static void NotifyBossChestOpenedBy(string opener) { }
 }

@@ -1,0 +1,324 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.Enemies;
+
+/// Where a boss may come down, and between which places it walks then.
+public sealed record BossSpawnOption(Node? SpawnPoint, Node[] PatrolPoints);
+
+/// One of the three who guard the best chest. It falls out of the sky while the run is on its way, everybody hears of it, and it takes its time to die.
+public abstract class BaseBossBehaviour : BaseEnemyBehavior
+{
+    const int TimedSpawnSecondsLeft = 150;
+    const float TimedSpawnDelay = .35f, BannerHold = 2.5f, ScreamDelay = .4f;
+    /// Of its voice where nobody sees it.
+    const float FarVolume = .35f;
+    static readonly Key shout = "Shout", die = "Die";
+
+    // Set by the template or the map.
+    /// It waits unseen for its moment instead of standing there from the start.
+    public bool _useDelayedSpawn { get; init; }
+    public float _spawnDelay { get; init; } = 5;
+    /// From the sky to the ground, in its clip "Enter".
+    public float _fallDuration { get; init; } = .6f;
+    public BossSpawnOption[] _spawnOptions { get; set; } = [];
+    public List<Node> _graphicsObjects { get; init; } = [];
+    public BossSpawnIndicator? _spawnIndicator { get; init; }
+    public MinimapTracker? _minimapTracker { get; init; }
+    /// If it has one of its own.
+    public SoundClip? _voice { get; init; }
+    /// Of its last clip, until it bursts.
+    public float _deathDuration { get; init; } = 1.4f;
+
+    Routine? _screamSequence, _deathSequence;
+    bool _suppressedForRun, _waitingForTimedSpawn;
+
+    #region Who wants to know
+
+    public static event Action<BaseBossBehaviour>? OnBossActivated, OnBossDied;
+    /// For those who join a run later than the boss.
+    static readonly List<BaseBossBehaviour> PendingBossActivations = [];
+
+    internal static new void ResetProgram() => OnBossActivated = OnBossDied = null;
+    internal static void ResetRun() => PendingBossActivations.Clear();
+
+    public static List<BaseBossBehaviour> ConsumePendingBossActivations()
+    {
+        List<BaseBossBehaviour> arrived = [.. PendingBossActivations];
+        PendingBossActivations.Clear();
+        return arrived;
+    }
+
+    public static void NotifyBossActivated(BaseBossBehaviour? boss)
+    {
+        if (boss == null) return;
+        if (!PendingBossActivations.Contains(boss)) PendingBossActivations.Add(boss);
+        OnBossActivated?.Invoke(boss);
+    }
+
+    #endregion
+
+    public override bool IsBoss => true;
+    /// It is still to come: nobody sees, meets or hurts it.
+    public bool IsSpawning { get; protected set; }
+    public override bool IsTargetableByBots => !IsSpawning && base.IsTargetableByBots;
+
+    #region Coming
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (_spawnOptions.Length == 0) return;
+        var option = Rng.Pick(_spawnOptions);
+        if (option.SpawnPoint.Exists()) Node.Position = option.SpawnPoint.Position;
+        if (option.PatrolPoints.Length > 0) patrollingPoints = [.. option.PatrolPoints.Select(p => p.Position)];
+    }
+
+    /// It takes no part in this run.
+    public void SuppressForRun()
+    {
+        _suppressedForRun = true;
+        Node.Active = false;
+    }
+
+    public override void Init()
+    {
+        if (_suppressedForRun || EarlyRunGuidance.SuppressBossThisRun)
+        {
+            SuppressForRun();
+            return;
+        }
+        if (patrollingPoints.Length == 0) patrollingPoints = [Node.Position];
+        base.Init();
+        if (EarlyRunGuidance.UseTimedBossSpawn)
+        {
+            WaitForClock();
+        }
+        else if (_useDelayedSpawn)
+        {
+            SpawnAfter(_spawnDelay);
+        }
+        else
+        {
+            _spawnIndicator.OrNull()?.Node.Destroy();
+            CompleteSpawn(playedFall: false);
+        }
+    }
+
+    void WaitForClock()
+    {
+        Hide();
+        _waitingForTimedSpawn = true;
+        // Whoever joins hears the present value at once.
+        LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
+        LevelTimerController.OnTimeUpdated += OnTimeUpdated;
+    }
+
+    void OnTimeUpdated(int secondsLeft)
+    {
+        if (secondsLeft > TimedSpawnSecondsLeft || !_waitingForTimedSpawn) return;
+        _waitingForTimedSpawn = false;
+        LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
+        SpawnAfter(TimedSpawnDelay);
+    }
+
+    void SpawnAfter(float delay)
+    {
+        Hide();
+        delay = MathF.Max(0, delay);
+        _spawnIndicator.OrNull()?.Init(delay);
+        Run(FallIn(delay));
+    }
+
+    IEnumerator<Wait> FallIn(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        _spawnIndicator.OrNull()?.HideAndDestroy();
+        Node.Rotation = Quat.Look(Calc.Flat(TargetPosition - Node.Position), facing: Node.Rotation);
+        ShowGraphics(true);
+        OnFallStarted();
+        yield return Wait.Seconds(_fallDuration);
+        CompleteSpawn(playedFall: true);
+        yield return Wait.Seconds(RestAfterFall);
+        // Not against somebody who lies there or has flown off: a revival wakes it.
+        if (!IsDead && LevelController.IsGameplayActive && StateMachine is { IsPlaying: false } machine) machine.StartMachine();
+    }
+
+    void Hide()
+    {
+        (IsDead, IsSpawning) = (false, true);
+        StateMachine?.StopMachine();
+        SwitchBody(false);
+        ShowGraphics(false);
+        ShowPins(false, reveal: false);
+        if (healthbarBehaviour.Exists()) healthbarBehaviour.Node.Active = false;
+    }
+
+    void CompleteSpawn(bool playedFall)
+    {
+        IsDead = IsSpawning = false;
+        Node.Position = InitialSpawnPosition;
+        ShowGraphics(true);
+        ShowPins(true, reveal: playedFall);
+        if (healthbarBehaviour.Exists()) healthbarBehaviour.Node.Active = true;
+        SwitchBody(true);
+        NavMeshAgent?.Warp(InitialSpawnPosition);
+        if (playedFall)
+        {
+            BannerMessageManager.Instance.OrNull()?.ShowBanner("New Boss Spawned!", "", BannerHold, _minimapTracker.OrNull()?.pinIcon, EarlyRunGuidance.BossBannerTitlePurple);
+            PlayLandingEffects();
+        }
+        RunAnalytics.BossPresent = true;
+        RunAnalytics.NotifyBossSpawned(this);
+        OnBossSpawned();
+        NotifyBossActivated(this);
+    }
+
+    void SwitchBody(bool on)
+    {
+        if (NavMeshAgent is { } agent) agent.Enabled = on;
+        if (Node.Get<Collider>() is { } body) body.Enabled = on;
+    }
+
+    void ShowGraphics(bool visible)
+    {
+        foreach (var part in _graphicsObjects)
+            if (part.Exists()) part.Active = visible;
+    }
+
+    /// On the minimap, and at the edge of the screen.
+    void ShowPins(bool visible, bool reveal)
+    {
+        _minimapTracker.OrNull()?.SetVisibility(visible, reveal);
+        if (OffScreenIndicatorManager.Instance.OrNull() is not { } edge) return;
+        if (visible) edge.AddTarget(Node, _minimapTracker.OrNull()?.pinIcon, "");
+        else edge.RemoveTarget(Node);
+    }
+
+    public override void OnNavMeshUpdated()
+    {
+        base.OnNavMeshUpdated();
+        if (IsSpawning) SwitchBody(false);
+    }
+
+    #endregion
+
+    #region The entrance
+
+    /// It ends its entrance before it walks off.
+    protected virtual float RestAfterFall => 0;
+
+    protected virtual void OnFallStarted() { }
+
+    /// The island trembles, whoever sees it.
+    protected virtual void PlayLandingEffects()
+    {
+        Stamp("Boss Enter Fall", Node.Position);
+        AudioController.AudioClips?.jumpLanding.Play(Node.Position);
+        ScreamSoon();
+    }
+
+    protected virtual void OnBossSpawned() { }
+
+    protected void ScreamSoon()
+    {
+        if (_screamSequence is not { Done: false }) _screamSequence = Run(ScreamLater());
+    }
+
+    IEnumerator<Wait> ScreamLater()
+    {
+        yield return Wait.Seconds(ScreamDelay);
+        if (!IsDead) Scream(isFar: !RunAudioHearing.IsWorldPositionAudible(Node.Position));
+    }
+
+    protected void Scream(bool isFar = false)
+    {
+        animatorRef.OrNull()?.Trigger(shout);
+        var voice = _voice ?? AudioController.AudioClips?.bossScream.Clip;
+        if (isFar) AudioController.PlaySound(voice, FarVolume);
+        else AudioController.PlaySound(voice, Node.Position);
+    }
+
+    protected static void Stamp(Key effect, Vector3 place)
+    {
+        ParticlesController.PlayParticle(effect)?.SetPosition(place);
+        CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, 1.4f);
+    }
+
+    #endregion
+
+    public override void TakeDamage(float damage, Vector3 projectilePosition, Vector3 projectileDirection, bool dropLoot, Node? attacker, bool isCritical, bool isFinisher)
+    {
+        if (!IsSpawning) base.TakeDamage(damage, projectilePosition, projectileDirection, dropLoot, attacker, isCritical, isFinisher);
+    }
+
+    public override void ResumeAfterPlayerRevive()
+    {
+        if (IsDead) return;
+        ListenForTheEnd();
+        if (IsSpawning || _suppressedForRun) Log.Info($"[Boss] Skip AI resume on revive — still spawning ({Node.Name}).");
+        else StateMachine?.StartMachine();
+    }
+
+    #region Death
+
+    /// It can't do any harm from now on, but everybody sees it fall first.
+    protected override void OnDeath()
+    {
+        if (IsDead) return;
+        IsDead = true;
+        StateMachine?.StopMachine();
+        StopBody();
+        SwitchBody(false);
+        ShowPins(false, reveal: false);
+        Scream();
+        if (animatorRef.Exists())
+        {
+            animatorRef.Enabled = true;
+            animatorRef.Play(die);
+        }
+        _deathSequence = Run(Fall());
+    }
+
+    IEnumerator<Wait> Fall()
+    {
+        yield return Wait.Seconds(_deathDuration);
+        // There is no loot for a bird that has just been beaten itself; after its revival there is.
+        while (!LevelController.IsGameplayActive) yield return Wait.Frame;
+        CompleteDeath();
+    }
+
+    /// Loot, coins and whoever has waited for it.
+    void CompleteDeath()
+    {
+        _deathSequence?.Stop();
+        _deathSequence = null;
+        RunAnalytics.NotifyBossDied(this);
+        base.OnDeath();
+        OnBossDied?.Invoke(this);
+    }
+
+    protected override void OnRoomDone()
+    {
+        base.OnRoomDone();
+        // Whoever takes off while it falls has beaten it all the same.
+        if (_deathSequence != null && LevelController.IsGameplayActive) CompleteDeath();
+    }
+
+    public override void Respawn(Vector3 position)
+    {
+        base.Respawn(position);
+        SwitchBody(true);
+        ShowPins(true, reveal: false);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
+    }
+
+    #endregion
+}

@@ -1,0 +1,197 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// Baron Condor. He kicks whoever stands at his feet, and throws bombs at everybody else.
+public sealed class BossBomberBehaviour : BaseBossBehaviour
+{
+    const float TurningRate = 10, KickTime = .4f, PunchDelay = .3f;
+    /// The second bomb and those after it fall around their target.
+    const int ScatterBack = -4, ScatterAhead = 4;
+    static readonly Key PARTICLE_STEP = "Boss Step", PARTICLE_DEATH_FALL = "Boss Death Fall", PARTICLE_KICK = "Boss Kick";
+    static readonly Key ATTACK = "Attack", ENTER = "Enter", SHOOTING = "Shooting", KICK = "Kick", RUN = "Running";
+    /// Where he stands on the ground in his clip "Enter".
+    const float Landed = .5f / 1.2f;
+
+    // Set by the template.
+    public required Node graphicsObject { get; init; }
+    public required Template bulletTemplate { get; init; }
+    public int shotsPerAttempt { get; init; } = 3;
+    /// He throws at whoever is farther away than the one and at most as far as the other.
+    public float attackDistanceMin { get; init; } = 4;
+    public float attackDistanceMax { get; init; } = 12;
+    public float kickDistance { get; init; } = 3;
+    public float hitCooldown { get; init; } = 2.5f;
+    /// The height of a bomb on its way.
+    public required Curve yBombMovementCurve { get; init; }
+    public float bombDamageMin { get; init; } = 20;
+    public float bombDamageMax { get; init; } = 30;
+    public float bombExplosionDuration { get; init; } = 1.2f;
+    public float bombExplosionRadius { get; init; } = 3.2f;
+    public float bombShakeDurationMin { get; init; } = .1f;
+    public float bombShakeDurationMax { get; init; } = .4f;
+    /// From here on nobody feels a bomb.
+    public float bombShakeDistance { get; init; } = 15;
+    public required Node shootPointTransform { get; init; }
+    public required Node leftFootTransform { get; init; }
+    public required Node rightFootTransform { get; init; }
+    public required Node backTransform { get; init; }
+    /// Lies around him while he draws back his boot.
+    public required DangerCircle kickMark { get; init; }
+
+    ObjectPool<BossBombBehaviour> bombs = null!;
+    Vector3 _bombPoint;
+    int _shotsAmount;
+
+    /// The entrance is over.
+    public event SimpleCallback? OnEntered;
+
+    public float KickDistance => kickDistance;
+    public float AttackDistanceMin => attackDistanceMin;
+    public float AttackDistanceMax => attackDistanceMax;
+    public float HitCooldown => hitCooldown;
+    public float DistanceToPlayer => CharacterBehaviour.Transform is { } player ? Vector3.Distance(player.Position, Node.Position) : float.PositiveInfinity;
+    public override bool IsTargetableByBots => graphicsObject.ActiveInTree;
+
+    BossStateMachine Machine => (BossStateMachine)StateMachine!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        bombs = new(() => bulletTemplate.Spawn().Get<BossBombBehaviour>()!, bomb => bomb.Node.Active = true, bomb => bomb.Node.Active = false);
+    }
+
+    public override void Init()
+    {
+        if (!_useDelayedSpawn) Machine.startState = BossStateMachine.State.Idle;
+        base.Init();
+        if (!EarlyRunGuidance.IsTutorialRun) respawnTime = -1;
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (LevelController.IsGameplayActive && !IsSpawning && !IsDead && NavMeshAgent is { Stopped: true }) TurnToTarget(TurningRate);
+    }
+
+    #region The entrance
+
+    protected override void OnFallStarted() => animatorRef!.Play(ENTER);
+
+    /// Somebody has come near. He stands there already, so he only shows himself; from now on nobody takes him for a statue.
+    public void Enter()
+    {
+        graphicsObject.Active = true;
+        animatorRef!.Play(ENTER, at: Landed);
+        ScreamSoon();
+        Machine.startState = BossStateMachine.State.Idle;
+    }
+
+    #endregion
+
+    #region Orders of his states
+
+    public void Idle()
+    {
+        StopMoving();
+        animatorRef!.Set(RUN, false);
+    }
+
+    public void ChasePlayer()
+    {
+        MoveToPoint(TargetPosition);
+        animatorRef!.Set(RUN, true);
+    }
+
+    public void PerformKick()
+    {
+        Idle();
+        animatorRef!.Set(SHOOTING, false);
+        animatorRef.Trigger(KICK);
+        kickMark.Show(kickDistance, KickTime);
+        Run(Punch());
+    }
+
+    IEnumerator<Wait> Punch()
+    {
+        yield return Wait.Seconds(PunchDelay);
+        AudioController.AudioClips?.punch1.Play(Node.Position);
+    }
+
+    /// Several bombs, one at each moment of the clip.
+    public void PerformHit()
+    {
+        Idle();
+        _shotsAmount = shotsPerAttempt;
+        _bombPoint = TargetPosition;
+        animatorRef!.Set(SHOOTING, true);
+        animatorRef.Trigger(ATTACK);
+    }
+
+    #endregion
+
+    #region Kick and bombs
+
+    public override void Attack() { }
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (IsDead && callback != EnemyCallbackType.BossDeathFall) return;
+        switch (callback)
+        {
+            case EnemyCallbackType.Hit: OnBossHit(); break;
+            case EnemyCallbackType.BossLeftStep: ParticlesController.PlayAt(PARTICLE_STEP, leftFootTransform.Position); break;
+            case EnemyCallbackType.BossRightStep: ParticlesController.PlayAt(PARTICLE_STEP, rightFootTransform.Position); break;
+            case EnemyCallbackType.BossDeathFall: Stamp(PARTICLE_DEATH_FALL, backTransform.Position with { Y = 0 }); break;
+            case EnemyCallbackType.BossKick: Kick(); break;
+            case EnemyCallbackType.BossEnterFallFinished:
+                OnEntered?.Invoke();
+                CharacterBehaviour.GetBehaviour()?.Targeting.EnemyDetector.OrNull()?.TryAddClosestEnemy(this);
+                break;
+        }
+    }
+
+    /// He may kick at a rival; the player is hurt only where the boot is.
+    void Kick()
+    {
+        if (Vector3.Distance(TargetPosition, Node.Position) > kickDistance) return;
+        ParticlesController.PlayAt(PARTICLE_KICK, leftFootTransform.Position);
+        if (DistanceToPlayer > kickDistance || CharacterBehaviour.GetBehaviour() is not { } player) return;
+        Hits.Deal(new Hit(EarlyRunGuidance.BomberKickMaxHpFraction * player.Health.MaxHealth) { Point = Node.Position, Attacker = Node, Cause = DamageCause }, player.Node);
+    }
+
+    /// One bomb leaves his hand.
+    public void OnBossHit()
+    {
+        if (_shotsAmount <= 0) return;
+        var bomb = bombs.Get();
+        bomb.Node.Position = shootPointTransform.Position;
+        bomb.Init(this, bombExplosionDuration, Rng.Float(bombDamageMin, bombDamageMax) * EnemyStats.CurrentDifficultyMultiplier, bombExplosionRadius);
+        bomb.Fly(_bombPoint, yBombMovementCurve);
+        _bombPoint = TargetPosition + new Vector3(Rng.Int(ScatterBack, ScatterAhead), 0, Rng.Int(ScatterBack, ScatterAhead));
+        AudioController.AudioClips?.shoot2.Play(Node.Position);
+        if (--_shotsAmount > 0) return;
+        animatorRef!.Set(SHOOTING, false);
+        ChasePlayer();
+    }
+
+    /// It lies in its pool again.
+    public void OnBombExploded(BossBombBehaviour bomb, bool playerHit)
+    {
+        bombs.Release(bomb);
+        float far = playerHit || bombShakeDistance == 0 ? 0 : Calc.Clamp01(Vector3.Distance(CharacterBehaviour.Transform?.Position ?? default, bomb.Node.Position) / bombShakeDistance);
+        if (far < 1) CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, Calc.Lerp(bombShakeDurationMax, bombShakeDurationMin, far), 1.4f);
+    }
+
+    #endregion
+
+    public override void TakeDamage(float damage, Vector3 projectilePosition, Vector3 projectileDirection, bool dropLoot, Node? attacker, bool isCritical, bool isFinisher)
+    {
+        if (IsDead || !graphicsObject.ActiveInTree) return;
+        base.TakeDamage(damage, projectilePosition, projectileDirection, dropLoot, attacker, isCritical, isFinisher);
+        if (!IsDead && HitAnimationTime < Time.Now) HitAnimation(Rng.Int(0, 2));
+    }
+}

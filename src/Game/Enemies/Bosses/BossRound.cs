@@ -1,0 +1,39 @@
+namespace Magpie.Enemies;
+
+/// The way of a boss from one of its places to the next, and round again.
+sealed class BossRound(BaseBossBehaviour boss)
+{
+    const float Arrived = 1, StoppingDistance = .3f, Slow = .15f;
+    /// Whoever is kept from his place for so long stays where he is.
+    const float Patience = 1.5f;
+
+    int _positionId = -1;
+    bool _hasMoveTarget;
+    Vector3 _nextPosition;
+    float _stuckTime;
+
+    /// To the next place, or on to the one that it was kept from.
+    public void Begin()
+    {
+        if (!_hasMoveTarget)
+        {
+            _positionId = (_positionId + 1) % boss.PatrollingPoints.Length;
+            _nextPosition = boss.PatrollingPoints[_positionId];
+            _hasMoveTarget = true;
+        }
+        _stuckTime = 0;
+        if (boss.NavMeshAgent is { } agent) (agent.Speed, agent.StoppingDistance) = (boss.Stats.MoveSpeed, StoppingDistance);
+        boss.MoveToPoint(_nextPosition);
+    }
+
+    public bool IsOver()
+    {
+        if (Vector3.Distance(boss.Node.Position, _nextPosition) >= Arrived)
+        {
+            _stuckTime = boss.NavMeshAgent?.Velocity.Length() > Slow ? 0 : _stuckTime + Time.Delta;
+            if (_stuckTime < Patience) return false;
+        }
+        _hasMoveTarget = false;
+        return true;
+    }
+}

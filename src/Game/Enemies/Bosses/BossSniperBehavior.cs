@@ -1,0 +1,207 @@
+using Magpie.Core;
+using Magpie.Hud;
+
+namespace Magpie.Enemies;
+
+/// Madame Marabou. She strolls from box to box, and from each she sends one shot along a line of light that turns at every wall.
+public sealed class BossSniperBehavior : BaseBossBehaviour
+{
+    const float LaserReach = 300, BulletReach = 1000;
+    /// From a wall the line goes on a little before it, and in its target it ends a little behind the skin.
+    const float BeforeWall = .2f, IntoTarget = .5f;
+    /// A line that comes back the way it went, or runs along the wall, is left out.
+    const float StraightBack = .96f;
+    static readonly Key ENTER = "Enter", SHOOT = "Shoot";
+
+    // Set by the template.
+    public required Template bulletTemplate { get; init; }
+    public float bulletSpeed { get; init; } = 40;
+    public required Node shootingPoint { get; init; }
+    public required ParticleEffect gunFireParticle { get; init; }
+    public required LayerMask collisionLayer { get; init; }
+    /// One for each straight piece of the line.
+    public required List<MeshView> laserRenderers { get; init; }
+    public float yellowAimingDuration { get; init; } = 1.6f;
+    public float redAimingDuration { get; init; } = .5f;
+    /// Under the red line she does not follow her target any more, unless this is on.
+    public bool canAimDuringRedLaserStage { get; init; }
+    public float laserThickness { get; init; } = .06f;
+    public Color yellowLaserColor { get; init; } = new(1, .74f, 0, .6f);
+    public Color redLaserColor { get; init; } = new(1, .1f, .05f, .8f);
+    public Node? auraParticle { get; init; }
+
+    readonly List<BossSniperLaserLine> _lasers = [];
+    readonly List<Vector3> _laserHitPoints = [];
+
+    public float YellowLaserAinimgDuration => yellowAimingDuration;
+    public float RedLaserAimingDuration => redAimingDuration;
+    public bool CanAimDuringRedLaserStage => canAimDuringRedLaserStage;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var renderer in laserRenderers)
+        {
+            var line = new BossSniperLaserLine();
+            line.Init(renderer);
+            _lasers.Add(line);
+        }
+        DisableLaser();
+    }
+
+    /// She unfolds first.
+    protected override float RestAfterFall => .6f;
+    protected override void OnFallStarted() => animatorRef!.Play(ENTER);
+    protected override void OnBossSpawned() => ShowAura(true);
+
+    protected override void OnDeath()
+    {
+        base.OnDeath();
+        ShowAura(false);
+    }
+
+    void ShowAura(bool visible)
+    {
+        if (auraParticle.Exists()) auraParticle.Active = visible;
+    }
+
+    #region Laser
+
+    public void MakeLaserYellow() => Paint(yellowLaserColor);
+    public void MakeLaserRed() => Paint(redLaserColor);
+
+    void Paint(Color color)
+    {
+        foreach (var laser in _lasers) laser.SetColor(color);
+    }
+
+    public void DisableLaser() => HideLaserFrom(0);
+
+    void HideLaserFrom(int first)
+    {
+        for (int i = first; i < _lasers.Count; i++) _lasers[i].SetActive(false);
+    }
+
+    /// Traces the way of the next bullet, from wall to wall.
+    public void AimLaser()
+    {
+        Vector3 from = shootingPoint.Position, way = Node.Forward;
+        _laserHitPoints.Clear();
+        for (int i = 0; i < _lasers.Count; i++)
+        {
+            if (!Physics.Ray(from, way, LaserReach, collisionLayer, out var hit))
+            {
+                Draw(i, from, from + way * LaserReach, from + way * LaserReach);
+                HideLaserFrom(i + 1);
+                return;
+            }
+            var bounced = Vector3.Reflect(way, hit.Normal);
+            if (i > 0 && MathF.Abs(Vector3.Dot(way, bounced)) > StraightBack)
+            {
+                HideLaserFrom(i);
+                return;
+            }
+            if (Target.Exists() && hit.Collider.Node.IsBelow(Target))
+            {
+                Draw(i, from, hit.Point, hit.Point + way * IntoTarget);
+                HideLaserFrom(i + 1);
+                return;
+            }
+            var turn = hit.Point - way * BeforeWall;
+            Draw(i, from, hit.Point, turn);
+            (from, way) = (turn, bounced);
+        }
+    }
+
+    void Draw(int line, Vector3 from, Vector3 to, Vector3 next)
+    {
+        _lasers[line].SetActive(true);
+        _lasers[line].Init(from, to, new(laserThickness, laserThickness, Vector3.Distance(from, to)));
+        _laserHitPoints.Add(next);
+    }
+
+    #endregion
+
+    public override void Attack() => animatorRef!.Trigger(SHOOT);
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (IsDead) return;
+        if (callback == EnemyCallbackType.Hit) Fire();
+        else if (callback == EnemyCallbackType.HitFinish) InvokeOnAttackFinished();
+    }
+
+    /// Without a line there is no way to fly, only the bang.
+    void Fire()
+    {
+        gunFireParticle.Play();
+        PlayWeaponShootSound();
+        if (_laserHitPoints.Count == 0) return;
+        var bullet = (BossSniperBulletBehavior)EnemyPoolManager.TakeBullet(bulletTemplate, shootingPoint.Position, Node.Rotation);
+        bullet.InitBullet(GetCurrentDamage(), bulletSpeed, BulletReach, _laserHitPoints);
+    }
+}
+
+/// One straight piece of her line of light.
+public sealed class BossSniperLaserLine
+{
+    static readonly Key BaseColor = "_BaseColor";
+
+    MeshView _meshRenderer = null!;
+
+    public void Init(MeshView meshRenderer) => _meshRenderer = meshRenderer;
+    public void SetColor(Color color) => _meshRenderer.Override(BaseColor, color);
+    public void SetActive(bool active) => _meshRenderer.Node.Active = active;
+
+    public void Init(Vector3 start, Vector3 end, Vector3 scale)
+    {
+        var node = _meshRenderer.Node;
+        (node.Position, node.LocalScale, node.Rotation) = ((start + end) / 2, scale, Quat.Look(end - start));
+    }
+}
+
+/// Flies exactly along the line that was seen, whatever is in between, and hurts the player's bird alone.
+public sealed class BossSniperBulletBehavior : EnemyBulletBehavior
+{
+    static readonly Key PARTICLE_WAll_HIT_HASH = "Minigun Wall Hit";
+
+    readonly List<Vector3> hitPoints = [];
+    int nextHitPointId;
+
+    Vector3 NextHitPoint => hitPoints[nextHitPointId];
+
+    public void InitBullet(float damage, float speed, float selfDestroyDistance, List<Vector3> points)
+    {
+        Init(damage, speed, selfDestroyDistance);
+        hitPoints.Clear();
+        hitPoints.AddRange(points);
+        nextHitPointId = 0;
+    }
+
+    protected override void OnStep()
+    {
+        // A step after it has arrived, because touches are told after the step.
+        if (nextHitPointId == hitPoints.Count)
+        {
+            SelfDestroy();
+            return;
+        }
+        float step = speed * Time.Delta;
+        var way = NextHitPoint - Node.Position;
+        if (step <= way.Length())
+        {
+            Node.Position += Calc.Unit(way) * step;
+            return;
+        }
+        Node.Position = NextHitPoint;
+        ParticlesController.PlayAt(PARTICLE_WAll_HIT_HASH, Node.Position);
+        if (++nextHitPointId < hitPoints.Count) Node.Rotation = Quat.Look(NextHitPoint - Node.Position, facing: Node.Rotation);
+    }
+
+    protected override void OnTouchEnter(Collider other)
+    {
+        if (other.Node.Layer != Layers.Player || Player.Victim.Of(other.Node) is not { Player: not null } victim) return;
+        Player.Hits.Deal(new Player.Hit(damage) { Point = Node.Position, Direction = Node.Forward, Cause = Player.DamageCause.Boss }, victim);
+        SelfDestroy();
+    }
+}

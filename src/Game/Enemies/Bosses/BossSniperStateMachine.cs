@@ -1,0 +1,109 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Enemies;
+
+public enum BossSniperStates { ChangingPosition = 0, Aiming = 1, Shooting = 2 }
+
+/// Walk, aim, shoot, and on to the next place.
+public sealed class BossSniperStateMachine : AbstractStateMachine<BossSniperStates>
+{
+    BossSniperBehavior _enemy = null!;
+
+    protected override void OnCreate()
+    {
+        _enemy = Node.Get<BossSniperBehavior>()!;
+        Add(BossSniperStates.ChangingPosition, new BossSniperChangingPositionState(_enemy), ChangePosTransition);
+        Add(BossSniperStates.Aiming, new BossSniperAimState(_enemy), AimTransition);
+        Add(BossSniperStates.Shooting, new BossSniperAttackState(_enemy), ShootTransition);
+    }
+
+    void Add(BossSniperStates state, IStateBehavior behavior, StateTransition<BossSniperStates>.EvaluateDelegate next) =>
+        states[state] = new() { state = behavior, transitions = [new(next, StateTransitionType.OnFinish)] };
+
+    static bool ChangePosTransition(out BossSniperStates next)
+    {
+        next = BossSniperStates.Aiming;
+        return true;
+    }
+
+    bool AimTransition(out BossSniperStates next)
+    {
+        next = _enemy.IsAggroBlockedBySmoke || !_enemy.CanRangedFireAtPlayer ? BossSniperStates.ChangingPosition : BossSniperStates.Shooting;
+        return true;
+    }
+
+    static bool ShootTransition(out BossSniperStates next)
+    {
+        next = BossSniperStates.ChangingPosition;
+        return true;
+    }
+}
+
+public sealed class BossSniperChangingPositionState(BossSniperBehavior boss) : StateBehavior<BossSniperBehavior>(boss)
+{
+    readonly BossRound round = new(boss);
+
+    public override void OnStart() => round.Begin();
+
+    public override void OnUpdate()
+    {
+        Target.ShowPace(Target.Stats.MoveSpeed);
+        if (round.IsOver() && !CharacterBehaviour.IsDead) InvokeOnFinished();
+    }
+
+    public override void OnEnd() => Target.StopMoving();
+}
+
+/// A yellow line that follows the target, then a red one that stays.
+public sealed class BossSniperAimState(BossSniperBehavior boss) : StateBehavior<BossSniperBehavior>(boss)
+{
+    const float Reach = 20, Turning = 5, LaserDelay = .25f;
+    static readonly Key aim = "Aim";
+
+    double _startAimingTime;
+    bool _isYellow;
+
+    public override void OnStart()
+    {
+        _isYellow = true;
+        _startAimingTime = Time.Now;
+        Target.MakeLaserYellow();
+        Target.animatorRef!.Set(aim, true);
+    }
+
+    public override void OnUpdate()
+    {
+        double time = Time.Now - _startAimingTime;
+        if (_isYellow && time >= Target.YellowLaserAinimgDuration)
+        {
+            _isYellow = false;
+            Target.MakeLaserRed();
+        }
+        if (Target.Target.Exists() && Vector3.Distance(Target.TargetPosition, Position) <= Reach)
+        {
+            if (_isYellow || Target.CanAimDuringRedLaserStage) Target.TurnToTarget(Turning);
+            if (time > LaserDelay) Target.AimLaser();
+        }
+        if (time >= Target.YellowLaserAinimgDuration + Target.RedLaserAimingDuration && !CharacterBehaviour.IsDead) InvokeOnFinished();
+    }
+
+    public override void OnEnd()
+    {
+        Target.DisableLaser();
+        Target.animatorRef!.Set(aim, false);
+    }
+}
+
+/// Somebody who can't see her is not shot.
+public sealed class BossSniperAttackState(BossSniperBehavior boss) : StateBehavior<BossSniperBehavior>(boss)
+{
+    public override void OnStart()
+    {
+        Target.OnAttackFinished += InvokeOnFinished;
+        if (Target.CanRangedFireAtPlayer) Target.Attack();
+        else InvokeOnFinished();
+    }
+
+    public override void OnEnd() => Target.OnAttackFinished -= InvokeOnFinished;
+}

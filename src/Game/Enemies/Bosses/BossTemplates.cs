@@ -1,0 +1,94 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Items;
+
+namespace Magpie.Enemies;
+
+/// How the bosses are put together. An announced boss is known on its map by its name, so each bears the name of its template.
+static class BossTemplates
+{
+    /// So wide is a boss for bullets, and for who walks around it.
+    static Node Begin(string name, Template body, float radius, float height)
+    {
+        var boss = new Node(name) { Layer = Layers.Enemy };
+        boss.Add(new CapsuleCollider { Center = new(0, height / 2, 0), Radius = radius, Height = height, IsTrigger = true });
+        boss.Add(new Body { Kinematic = true, Gravity = false });
+        boss.Add(new NavAgent { Acceleration = 20, Radius = radius, Height = height });
+        boss.Add(body.Build());
+        return boss;
+    }
+
+    static MinimapTracker Pin(Node boss, string name) => boss.Add(new MinimapTracker { pinIcon = "boss/" + name, pinScale = 1.3f });
+
+    static Node Finish(Node boss, BaseBossBehaviour behaviour, Component machine)
+    {
+        var ruffled = ((Template)"effect/ruffled").Build();
+        (ruffled.LocalPosition, ruffled.LocalScale) = (new(0, 2, 0), new(2));
+        (behaviour.tier, behaviour.animatorRef, behaviour.healthbarBehaviour) = (EnemyTier.Boss, boss.GetInChildren<Animator>(inactive: true), HealthBars.Boss(boss));
+        (behaviour.hitVfx, behaviour.dropTable) = (boss.Add(ruffled).Get<ParticleEffect>(), Assets.Load<DropTableData>("LootSystem/Drop Tables/Boss"));
+        boss.Add(behaviour);
+        boss.Add(machine);
+        boss.Add(new BossMusic());
+        return boss;
+    }
+
+    [Template("Baron Condor")]
+    static Node Condor()
+    {
+        var boss = Begin("Baron Condor", "boss/Condor", 1, 3.6f);
+        var body = boss.Children[0];
+        return Finish(boss, new BossBomberBehaviour
+        {
+            type = EnemyType.BossBomber, minCombatStandoffDistance = 2, _useDelayedSpawn = true, _fallDuration = .5f, _deathDuration = 1.5f,
+            _graphicsObjects = [body], _spawnIndicator = BossSpawnIndicator.AddTo(boss), _minimapTracker = Pin(boss, "Condor"),
+            graphicsObject = body, bulletTemplate = "boss weapon/bomb", shootPointTransform = body.FindDeep("Palm")!,
+            leftFootTransform = body.FindDeep("Feet_L")!, rightFootTransform = body.FindDeep("Feet_R")!, backTransform = body.FindDeep("Crate")!,
+            // A lob.
+            yBombMovementCurve = new(new CurveKey(0, 0, -4.8f, -4.8f), new CurveKey(1, 1, 6.8f, 6.8f)),
+            kickMark = boss.Add(new DangerCircle(boss)),
+        }, new BossStateMachine());
+    }
+
+    [Template("boss weapon/bomb")]
+    static Node Bomb()
+    {
+        var bomb = new Node("Boss Bomb");
+        var model = bomb.Child("Model");
+        var body = model.Child("Body");
+        body.LocalScale = new(2);
+        body.Add(new MeshView { Mesh = "boss weapon/Bomb" });
+        bomb.Add(new BossBombBehaviour { model = model, mark = bomb.Add(new DangerCircle(bomb)) });
+        return bomb;
+    }
+
+    [Template("Madame Marabou")]
+    static Node Marabou()
+    {
+        const int pieces = 6;
+        var boss = Begin("Madame Marabou", "boss/Marabou", .8f, 3.6f);
+        var body = boss.Children[0];
+        var rifle = body.FindDeep("OperaRifle")!;
+        var muzzle = rifle.FindDeep("Muzzle")!;
+        var aura = ((Template)"effect/boss aura").Build();
+        aura.Active = false;
+        boss.Add(aura);
+        return Finish(boss, new BossSniperBehavior
+        {
+            type = EnemyType.BossSniper, minCombatStandoffDistance = 2, _useDelayedSpawn = true, _fallDuration = .5f, _voice = "bossScream-marabou",
+            _graphicsObjects = [body], _spawnIndicator = BossSpawnIndicator.AddTo(boss), _minimapTracker = Pin(boss, "Marabou"),
+            bulletTemplate = "boss weapon/needle", shootingPoint = rifle.FindDeep("Chamber")!, gunFireParticle = muzzle.Add(((Template)"effect/muzzle wide").Build()).Get<ParticleEffect>()!,
+            collisionLayer = LayerMask.Of(Layers.Obstacle, Layers.Player), laserRenderers = [.. Enumerable.Range(0, pieces).Select(_ => LaserBeam.AddTo(boss))], auraParticle = aura,
+        }, new BossSniperStateMachine());
+    }
+
+    [Template("boss weapon/needle")]
+    static Node Needle() => RaiderTemplates.Bullet(new BossSniperBulletBehavior { FiredByBoss = true }, "Needle", .4f, .3f);
+
+    #region To look at
+
+    // The bird stands 3 m south of the middle. A boss comes after five seconds: `look fight/condor --run --seconds 9`.
+    [Template("fight/condor")] static Node CondorFight() => FightSamples.Yard(("Baron Condor", new(0, 0, 3.5f), EnemyTier.Boss));
+    [Template("fight/marabou")] static Node MarabouFight() => FightSamples.Yard(("Madame Marabou", new(0, 0, 4), EnemyTier.Boss));
+
+    #endregion
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// The bird alone with a boss, on a field with two walls.
+public sealed class BossTests : RunTest
+{
+    static string who = "Baron Condor";
+    static Vector3[] round = [];
+    static readonly Vector3[] triangle = [new(0, 0, 14), new(-6, 0, 8), new(6, 0, 8)];
+
+    static BaseBossBehaviour Boss => Scenes.Current.Find<BaseBossBehaviour>()!;
+
+    protected override Template MapTemplate => "test/boss field";
+
+    [Template("test/boss field")]
+    static Node BossField()
+    {
+        var map = Field(new Vector3(0, 0, -60));
+        var boss = ((Template)who).Build();
+        boss.LocalPosition = new(0, 0, 14);
+        boss.Get<BaseEnemyBehavior>()!.patrollingPoints = round;
+        map.Child("Enemies").Add(boss);
+        map.Get<Map>()!.AutoFindReferences();
+        return map;
+    }
+
+    void Meet(string boss, int successes = 3, ulong seed = 1, params Vector3[] patrol)
+    {
+        (who, round) = (boss, patrol);
+        Land(1, successes, seed);
+        Loop.Play(1);
+    }
+
+    /// Whoever stands still dies; whoever heeds what is announced wins with more than half of his health.
+    [Theory]
+    [InlineData("Baron Condor")]
+    [InlineData("Madame Marabou")]
+    public void A_boss_is_beaten_by_those_who_keep_moving(string name)
+    {
+        var fighter = new BossFighter();
+        for (ulong seed = 1; seed <= 3; seed++)
+        {
+            Meet(name, seed: seed, patrol: triangle);
+            Assert.False(fighter.Fight(Boss, dodges: false), $"Seed {seed}: it can't hurt anybody");
+
+            Meet(name, seed: seed, patrol: triangle);
+            var boss = Boss;
+            bool wins = fighter.Fight(boss, dodges: true);
+            Assert.True(wins && fighter.Lost < .5f && fighter.Seconds is > 15 and < 70, $"Seed {seed}: won {wins} after {fighter.Seconds:0} s, lost {fighter.Lost:P0}");
+            Loop.Play(2.5f);
+            Assert.True(!boss.Node.Active && Drop.ActiveObjects.Count > 5, "There is no shower of loot");
+        }
+    }
+
+    /// The Baron stands there like a statue until somebody is near or wakes him from afar, and after a revival he does not fall asleep again.
+    [Theory]
+    [InlineData(7, false, true)]
+    [InlineData(12, false, false)]
+    [InlineData(12, true, true)]
+    public void The_Baron_wakes(float distance, bool isShot, bool wakes)
+    {
+        Meet("Baron Condor");
+        var bird = Boss.Node.Position - new Vector3(0, 0, distance);
+        Bird.Movement.SetPosition(bird);
+        Bird.Targeting.DisableTargeting();
+        if (isShot) Hits.Deal(new Hit(10) { Attacker = Bird.Node }, Boss.Node);
+        Loop.Play(5);
+        Assert.Equal(wakes, Bird.Health.CurrentHealth < Bird.Health.MaxHealth);
+        if (!wakes) return;
+
+        Kill();
+        Loop.Play(1);
+        GameController.OnRevive();
+        Loop.Play(5.5f);
+        Bird.Movement.SetPosition(Boss.Node.Position - new Vector3(0, 0, 11));
+        float health = Bird.Health.CurrentHealth;
+        Loop.Play(6);
+        Assert.True(Bird.Health.CurrentHealth < health, "He sleeps again");
+    }
+
+    /// Nobody sees or hurts what is still to come, and a death meanwhile does not wake it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_boss_that_is_still_to_come(bool diesMeanwhile)
+    {
+        who = "Madame Marabou";
+        Land(2);
+        var boss = Boss;
+        List<BaseBossBehaviour> arrived = [];
+        BaseBossBehaviour.OnBossActivated += arrived.Add;
+        Hits.DealAround(new Hit(500) { Point = boss.Node.Position, Attacker = Bird.Node }, 5, Victims.Everybody);
+        if (diesMeanwhile)
+        {
+            Kill();
+            Loop.Play(1);
+            GameController.OnRevive();
+        }
+        Assert.True(boss.IsSpawning && !boss.IsTargetableByBots && !boss.StateMachine!.IsPlaying && !boss.animatorRef!.Node.ActiveInTree);
+        Assert.True(Loop.Until(() => !boss.IsSpawning, atMost: 6));
+        Loop.Play(1);
+        Assert.True(boss.StateMachine.IsPlaying && boss.CurrentHealth == boss.MaxHealth);
+        Assert.Equal([boss], arrived);
+        Assert.Equal([boss], BaseBossBehaviour.ConsumePendingBossActivations());
+        Assert.Empty(BaseBossBehaviour.ConsumePendingBossActivations());
+    }
+
+    /// The shot follows the line round the corner.
+    [Fact]
+    public void Madame_shoots_over_the_cushion()
+    {
+        Meet("Madame Marabou");
+        // She looks ahead into a wall that stands aslant, and the bird is beside it.
+        var boss = (BossSniperBehavior)Boss;
+        boss.StateMachine!.StopMachine();
+        var wall = Scenes.Current.Add(new Node("Wall") { LocalPosition = new(0, 1, 0), LocalAngles = new(0, 45, 0), Layer = Layers.Obstacle });
+        wall.Add(new BoxCollider { Size = new(6, 4, .2f) });
+        Bird.Movement.SetPosition(new(8, 0, 0));
+        boss.animatorRef!.Set("Aim", true);
+        Loop.Play(.5f);
+        boss.Node.Angles = new(0, 180, 0);
+        boss.AimLaser();
+        Assert.Equal(2, Enumerable.Count(boss.laserRenderers, l => l.Node.Active));
+        boss.Attack();
+        float health = Bird.Health.CurrentHealth;
+        Loop.Play(1.2f);
+        Assert.True(Bird.Health.CurrentHealth < health);
+    }
+}
