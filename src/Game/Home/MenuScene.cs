@@ -22,8 +22,8 @@ static class MenuScene
         TabBar.Build(canvas);
         var matchmaking = MatchmakingTemplate.Build(canvas);
         var home = HomePage.Build(pageLayer, yard.Get<HomeDioramaController>()!, matchmaking);
-        LoadoutPage.Build(pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
         PopupTemplates.Build(canvas);
+        LoadoutPage.Build(canvas, pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
         canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
 
         var controller = new Node("Main Menu");

@@ -224,4 +224,15 @@ static class FixedEffects
         shower.Add(Nothing());
         return shower;
     }
+
+    /// The same, for something that has become a little better.
+    [Template("effect/golden stars")]
+    static Node GoldenStars()
+    {
+        var stars = new RectNode("Golden Stars") { Size = default };
+        var ring = Burst(14, "particle/star", Cooling(Color.White, Gold, .4f), new(.5f, .9f), new(260, 620), new(34, 74)).Falling(500, 1.6f, new(-260, 260));
+        (ring.Shape, ring.Radius) = (ParticleShape.Ring, 70);
+        stars.Add(ring);
+        return stars;
+    }
 }

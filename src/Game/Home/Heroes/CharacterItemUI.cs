@@ -194,6 +194,7 @@ public sealed class CharacterItemUI : UIUpgradeAbstractItem
             bird.Combat.Jump();
         }
         Haptic.Play(Haptic.HAPTIC_LIGHT);
+        SpentCoins.Fly(previewImage.Rect);
         PlayUpgradeAnimation();
         RedrawUpgradeButton();
         RedrawPower();

@@ -9,7 +9,7 @@ static class HeroTemplates
     public const float Gap = 50;
     const int Pips = 9;
 
-    public static UICharactersPanel Panel(RectNode sheet)
+    public static UICharactersPanel Panel(RectNode sheet, RectNode side)
     {
         var page = sheet.Child("Heroes").Fill(new Padding(24, 24, 90, 64));
         page.Add(new RaycastGraphics());
@@ -20,6 +20,7 @@ static class HeroTemplates
         row.Add(new FitContent { Width = true, Height = true });
         return page.Add(new UICharactersPanel
         {
+            _powerIndicator = Power(side),
             panelUIPrefab = "home/hero card",
             panelsContainer = row,
             scrollView = page.Add(new ScrollView { Content = row, Viewport = page, Horizontal = true, Vertical = false }),
@@ -113,15 +114,15 @@ static class HeroTemplates
     }
 
     /// Beside the hero while the heroes are looked at.
-    public static UIGeneralPowerIndicator Power(RectNode side)
+    static UIGeneralPowerIndicator Power(RectNode side)
     {
-        var pill = side.Pill("General Power", new(300, 84));
+        var pill = side.Pill("General Power", new(280, 80)).Hang(new(.5f, 1), new(0, 6), new(280, 80));
         var sign = pill.Picture("Icon", "sign/star", new(54, 54));
-        (sign.Color, sign.Rect.Anchored) = (Style.Gold, new(-98, 4));
+        (sign.Color, sign.Rect.Anchored) = (Style.Gold, new(-92, 4));
         var amount = pill.Text("Amount", "", 52);
         amount.Rect.Fill(new Padding(70, 60, 4, 12));
         var arrow = pill.Picture("Arrow", "sign/up", new(48, 48));
-        (arrow.Color, arrow.Rect.Anchored) = (Style.Good, new(108, 4));
+        (arrow.Color, arrow.Rect.Anchored) = (Style.Good, new(100, 4));
         pill.Active = false;
         return pill.Add(new UIGeneralPowerIndicator { text = amount, arrowImage = arrow.Node });
     }

@@ -14,6 +14,9 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
 
     static readonly List<CharacterDynamicAnimation> _characterDynamicAnimations = [];
 
+    /// Beside the hero while this page is open.
+    public required UIGeneralPowerIndicator _powerIndicator { get; init; }
+
     readonly List<CharacterData> _allCharacters = [];
     Routine? _animationCoroutine;
 
@@ -61,6 +64,7 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
         ForgetAnimations();
         base.Show();
         UIGamepadButton.EnableTag(UIGamepadButtonTag.Characters);
+        _powerIndicator.Show();
         if (_itemPanels.Count > 0)
         {
             scrollView.Halt();
@@ -73,6 +77,7 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
     {
         ForgetAnimations();
         UIGamepadButton.DisableTag(UIGamepadButtonTag.Characters);
+        _powerIndicator.Hide();
         base.Hide();
     }
 

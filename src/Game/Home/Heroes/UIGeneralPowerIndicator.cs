@@ -15,6 +15,7 @@ public sealed class UIGeneralPowerIndicator : Component
 
     CanvasGroup canvasGroup = null!;
     Motion? fade, delay;
+    int shown;
 
     protected override void OnCreate()
     {
@@ -22,6 +23,21 @@ public sealed class UIGeneralPowerIndicator : Component
         arrowImage.Active = false;
         UpdateText(false);
     }
+
+    protected override void OnEnable()
+    {
+        CharactersController.OnCharacterSelectedEvent += OnCharacterChanged;
+        CharactersController.OnCharacterUpgradedEvent += OnCharacterChanged;
+    }
+
+    protected override void OnDisable()
+    {
+        CharactersController.OnCharacterSelectedEvent -= OnCharacterChanged;
+        CharactersController.OnCharacterUpgradedEvent -= OnCharacterChanged;
+    }
+
+    /// The arrow points up, so only a gain is worth it.
+    void OnCharacterChanged(CharacterData character) => UpdateText(CharactersController.CurrentGeneralPower > shown);
 
     protected override void OnDestroy()
     {
@@ -44,7 +60,10 @@ public sealed class UIGeneralPowerIndicator : Component
         canvasGroup.Alpha = 1;
     }
 
-    public void Hide() => Fade(0).OnDone(() => Node.Active = false);
+    public void Hide()
+    {
+        if (Node.Active) Fade(0).OnDone(() => Node.Active = false);
+    }
 
     Motion Fade(float alpha)
     {
@@ -71,5 +90,9 @@ public sealed class UIGeneralPowerIndicator : Component
             .OnDone(() => arrowImage.Active = false);
     }
 
-    void Write() => text.Text = CharactersController.CurrentGeneralPower.ToString();
+    void Write()
+    {
+        shown = CharactersController.CurrentGeneralPower;
+        text.Text = shown.ToString();
+    }
 }

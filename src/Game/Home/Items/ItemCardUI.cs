@@ -37,7 +37,7 @@ public sealed class ItemCardUI : Component
     Action<ItemData>? _onClicked;
     int _stackAmount;
     bool _inventoryInputEnabled = true;
-    Motion? _swapIdleTween, _pop;
+    Motion? _swapIdleTween, _pop, _flight;
 
     public ItemData? ItemData { get; private set; }
 
@@ -179,6 +179,7 @@ public sealed class ItemCardUI : Component
 
     public void MoveToInventory(RectNode parent, int siblingIndex)
     {
+        _flight?.Kill();
         Rect.SetParent(parent, keepWorld: false);
         Rect.Index = Math.Clamp(siblingIndex, 0, parent.Children.Count - 1);
         Node.Active = true;
@@ -204,12 +205,27 @@ public sealed class ItemCardUI : Component
         _swapIdleTween = Rect.LocalTurnTo(new(0, 0, _swapIdleRotationDegrees), _swapIdleDuration).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).BindTo(this);
     }
 
-    /// Draws the eye to it: it has just come here.
+    /// Draws the eye to it.
     public void Pop()
     {
         _pop?.Kill();
         Rect.LocalScale = Vector3.One;
         _pop = Rect.Punch(.14f, .35f, 4).BindTo(this);
+    }
+
+    public void PopIn(float delay)
+    {
+        _pop?.Kill();
+        Rect.LocalScale = new(.6f);
+        _pop = Rect.ScaleTo(1, .25f).Delay(delay).Ease(Ease.Type.BackOut).BindTo(this);
+    }
+
+    /// To its place in a slot, from where it was seen before.
+    public void FlyFrom(Vector3 place)
+    {
+        _flight?.Kill();
+        Rect.Position = place;
+        _flight = Rect.SlideTo(default, .3f).Ease(Ease.Type.BackOut, .9f).BindTo(this);
     }
 
     #endregion

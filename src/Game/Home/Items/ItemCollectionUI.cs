@@ -120,6 +120,12 @@ public sealed class ItemCollectionUI : Component
         foreach (var card in _activeCards) card.RefreshProgressionOnly();
     }
 
+    /// One after the other, as if they were dealt.
+    public void PopAllIn()
+    {
+        for (int i = 0; i < _activeCards.Count; i++) _activeCards[i].PopIn(MathF.Min(i * .015f, .2f));
+    }
+
     /// Shows which cards are meant.
     public void PopAll(Predicate<ItemData> rule)
     {

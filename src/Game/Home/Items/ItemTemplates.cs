@@ -199,7 +199,8 @@ static class ItemTemplates
         hint.Add(new Image { Sprite = "toast", Kind = ImageKind.Sliced, TakesInput = false });
         hint.Text("Text", "you must have at least one weapon equipped", 38).Rect.Fill(new Padding(40, 40, 8, 12));
         hint.Active = false;
-        var sparks = PopupTemplates.Confetti(root);
+        var stars = (RectNode)((Template)"effect/golden stars").Build();
+        parts.IconPlate.Rect.Add(stars);
         root.Add(new FocusArea { First = equip.Rect });
         root.Add(new LoadoutItemPopupUI
         {
@@ -214,7 +215,7 @@ static class ItemTemplates
             _upgradeButton = upgrade,
             _upgradePrice = price,
             _upgradeButtonPriceText = priceText,
-            _upgradeParticles = sparks,
+            _upgradeParticles = stars.Get<ParticleEffect>()!,
             _equipButton = equip,
             _equipButtonText = equip.Face().Find("Title Text")!.Get<Label>()!,
             _minWeaponEquippedHint = hint,

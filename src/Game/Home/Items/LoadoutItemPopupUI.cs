@@ -159,6 +159,7 @@ public sealed class LoadoutItemPopupUI : ItemWindow
         _upgradeParticles.Stop();
         _upgradeParticles.Play();
         Haptic.Play(Haptic.HAPTIC_LIGHT);
+        SpentCoins.Fly(Parts.IconPlate.Rect);
         Motion.Kill(Parts.Icon.Rect, finish: true);
         Parts.Icon.Rect.Punch(.25f, .4f, 4).BindTo(this);
     }

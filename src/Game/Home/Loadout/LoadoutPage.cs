@@ -6,9 +6,9 @@ namespace Magpie.Home;
 /// Builds the page on which the player packs: the hero between four slots, and a sheet with everything else.
 static class LoadoutPage
 {
-    public static LoadoutUI Build(RectNode canvas, Node pedestal, HomeDioramaController yard)
+    public static LoadoutUI Build(RectNode canvas, RectNode pages, Node pedestal, HomeDioramaController yard)
     {
-        var page = canvas.Child("Loadout Page").Fill();
+        var page = pages.Child("Loadout Page").Fill();
         var safe = page.Child("Safe Area").Fill();
         NotchSaveArea.RegisterRectTransform(safe);
         var sheet = safe.Child("Sheet");
@@ -17,7 +17,7 @@ static class LoadoutPage
 
         Plate(sheet);
         var (list, collection, grid, projects) = Collection(sheet);
-        var heroes = HeroTemplates.Panel(sheet);
+        var heroes = HeroTemplates.Panel(sheet, side);
         var weaponsTab = SheetTab(sheet, "Weapons", "sign/weapon", -1, static mark => new LoadoutWeaponsTabHighlight { notificationObject = mark });
         var heroesTab = SheetTab(sheet, "Heroes", "sign/hero", 1, static mark => new LoadoutHeroesTabHighlight { notificationObject = mark });
         var centre = SwapCentre(sheet);
@@ -36,7 +36,7 @@ static class LoadoutPage
                 attackIndicator = Stat(side, "Attack", "sign/weapon", Style.Gold, -1),
                 defenseIndicator = Stat(side, "Defence", "sign/heart", Style.Bad, 1),
             }),
-            _unlockConfettiVfx = PopupTemplates.Confetti(safe),
+            _unlockConfettiVfx = PopupTemplates.Confetti(canvas),
         });
         page.Add(new LoadoutLayout { Side = side, Sheet = sheet, Grids = [grid, projects], Heroes = heroes });
         return page.Add(new LoadoutUI

@@ -136,6 +136,12 @@ public sealed class LoadoutScreenController : Component
 
     #region Everything anew
 
+    public void Open()
+    {
+        RefreshFromInventory();
+        _itemCollection.PopAllIn();
+    }
+
     public void RefreshFromInventory()
     {
         _pendingSectionRefresh = false;
@@ -285,12 +291,16 @@ public sealed class LoadoutScreenController : Component
             _equippedItems[key] = null;
         }
         _equippedItems[key] = item;
+        var card = _itemCollection.FindCardByItemId(item.guid);
+        var seenAt = card?.Rect.Position;
         MoveInventoryItemToSlot(item, key, placement);
         SlotOf(key)?.SetChromeVisible(false);
-        _itemCollection.FindCardByItemId(item.guid)?.Pop();
+        if (seenAt is { } from) card!.FlyFrom(from);
+        CharacterBehaviour.GetBehaviour()?.Visuals.Graphics?.PlayBounceAnimation();
         Haptic.Play(Haptic.HAPTIC_LIGHT);
         SaveEquippedState();
         _itemCollection.ForceRebuildLayoutInstantly();
+        ShowSelection();
         ShowTotalsFrom(attackBefore, defenseBefore);
     }
 
@@ -307,6 +317,7 @@ public sealed class LoadoutScreenController : Component
         }
         SaveEquippedState();
         _itemCollection.ForceRebuildLayoutInstantly();
+        ShowSelection();
         ShowTotalsFrom(attackBefore, defenseBefore);
         ItemWindow?.Hide();
     }
@@ -382,7 +393,6 @@ public sealed class LoadoutScreenController : Component
         EndSwapSelection();
         EquipItemToSlot(item, key, placement);
         _itemCollection.SetInventoryGridSwapPresentation(false, "");
-        ShowSelection();
         return true;
     }
 
@@ -468,7 +478,7 @@ public sealed class LoadoutScreenController : Component
         SetOpenTab(heroes: false);
         _charactersPanel.Hide();
         _inventoryScrollRect.Node.Active = true;
-        RefreshFromInventory();
+        Open();
     }
 
     public void ShowHeroesTab()

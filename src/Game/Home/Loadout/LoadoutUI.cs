@@ -42,7 +42,7 @@ public sealed class LoadoutUI : MainTabUI
         });
         _pedestalRoot.Active = true;
         LookAtHero();
-        _loadoutScreenController.RefreshFromInventory();
+        _loadoutScreenController.Open();
     }
 
     public override void Close()

@@ -22,6 +22,8 @@ public sealed class MainTabBar : Component
     /// Open at the beginning.
     public MainTab _homeTab { get; init; } = MainTab.Home;
     public float _animationTime { get; init; } = .3f;
+    /// Tells the key that leads home from the other pages.
+    public Node? _backSign { get; init; }
 
     public static MainTabBar? Instance { get; private set; }
     public static event Action<MainTab>? OnTabSelected;
@@ -141,6 +143,7 @@ public sealed class MainTabBar : Component
         _selectedTabButton = pair.TabButton;
         _selectedTabButton.OrNull()?.SetSelected(true);
         SelectedTab = tab;
+        if (_backSign != null) _backSign.Active = tab != _homeTab;
         OnTabSelected?.Invoke(tab);
     }
 

@@ -12,15 +12,18 @@ static class TabBar
     {
         var bar = canvas.Child("Tab Bar");
         (bar.AnchorMin, bar.AnchorMax, bar.Pivot, bar.Size) = (default, new(1, 0), new(.5f, 0), new(0, Height));
-        bar.Add(new MainTabBar());
         bar.Child("Floor").Fill(new Padding(-20, -20, 0, -60)).Add(new Image { Sprite = "tab/bar", Kind = ImageKind.Sliced });
         var row = bar.Child("Buttons").Hang(new(.5f, 0), default, new(Width * 5, Height));
 
         Tab(row, MainTab.Store, "Store", "sign/shop", "The shopkeeper is still unpacking.");
         Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", target: "Btn_Loadout").Add(new LoadoutAlertUI { _alert = Alert(row, MainTab.Loadout) });
-        Tab(row, MainTab.Home, "Home", "sign/home", target: "Btn_Home");
+        var home = Tab(row, MainTab.Home, "Home", "sign/home", target: "Btn_Home");
         Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.", target: "Btn_SeasonPass");
         Tab(row, MainTab.Social, "Social", "sign/social", "The other birds are still learning to write.");
+
+        var back = home.KeySign(Vector2.One);
+        back.Say("Esc", GamepadButtonType.B);
+        bar.Add(new MainTabBar { _backSign = back.Node });
     }
 
     /// With a message it is locked for good. Tutorials know some of them by an id.

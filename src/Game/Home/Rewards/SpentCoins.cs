@@ -1,0 +1,16 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// Shows where the money goes: a few coins fly from their counter into what has been paid.
+static class SpentCoins
+{
+    const string Cloud = "Spent Coins";
+    const int Count = 5;
+
+    public static void Fly(RectNode to)
+    {
+        if (CurrencyFramePulse.TryGetRect(CurrencyType.Coins, out var counter))
+            RewardTokenFlight.Play(Cloud, CurrencyController.GetCurrency(CurrencyType.Coins).Icon, counter.Position, to, Count, null);
+    }
+}
