@@ -43,6 +43,14 @@ static class HeroTemplates
         var plate = face.Child("Plate").Fill().Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, TakesInput = false });
         var glow = face.Picture("Glow", "glow", new(360, 360));
         (glow.Rect.Anchored, glow.Color) = (new(0, 88), Color.White with { A = .45f });
+        var locked = face.Child("Locked").Fill();
+        locked.Child("Shadow").Fill().Add(new Image { Sprite = "slot/white", Kind = ImageKind.Sliced, Color = Style.Ink with { A = .5f }, TakesInput = false });
+        var padlock = locked.Picture("Lock", "sign/lock", new(110, 110));
+        padlock.Rect.Hang(new(.5f, 0), new(0, 128), new(110, 110));
+        (padlock.Outline, padlock.OutlineColor) = (5, Style.Ink);
+        var level = locked.Text("Level", "", 54);
+        level.Outline = .2f;
+        level.Rect.Hang(new(.5f, 0), new(0, 42), new(Card.X - 60, 80));
         var portrait = face.Picture("Portrait", null, new(310, 310));
         portrait.Rect.Anchored = new(0, 86);
 
@@ -77,14 +85,7 @@ static class HeroTemplates
         (most.FaceColor, most.Outline) = (Style.Gold, .2f);
         most.Rect.Hang(new(.5f, 0), new(0, 20), new(Card.X - 60, 130));
 
-        var locked = face.Child("Locked").Hang(new(.5f, 0), new(0, 30), new(Card.X - 40, 230));
-        var padlock = locked.Picture("Lock", "sign/lock", new(110, 110));
-        (padlock.Rect.Anchored, padlock.Outline, padlock.OutlineColor) = (new(0, 50), 5, Style.Ink);
-        var level = locked.Text("Level", "", 54);
-        level.Outline = .2f;
-        level.Rect.Hang(new(.5f, 0), new(0, 12), new(Card.X - 60, 80));
-
-        var fresh = face.Pill("New", new(150, 76), Tone.Red).Hang(Vector2.One, new(16, 18), new(150, 76));
+        var fresh = face.Pill("New", new(150, 76), Tone.Red).Hang(Vector2.One, new(10, -112), new(150, 76));
         fresh.LocalAngles = new(0, 0, -9);
         fresh.Text("Word", "NEW!", 40).Rect.Fill(new Padding(12, 12, 4, 12));
 
