@@ -55,9 +55,11 @@ static class PlayerYard
         bird.Reload(resetHealth: true);
         bird.Activate(check: false);
         bird.Movement.ActivateAgent();
-        Control.SetControl(new Stick());
+        TakeStick();
         return bird;
     }
+
+    public static void TakeStick() => Control.SetControl(new Stick());
 
     /// Right and ahead; zero lets go.
     public static void Steer(float right, float ahead) => ((Stick)Control.CurrentControl!).MovementInput = new(right, 0, ahead);

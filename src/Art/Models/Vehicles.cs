@@ -8,7 +8,7 @@ static class Vehicles
 {
     const string Yellow = "FFC62E", Orange = "EE8A22", White = "FFF8EC", Iron = "394056", Red = "F2463F", Blue = "2C9CF2";
 
-    public static readonly Dictionary<string, Func<Model>> All = new() { ["Helicopter"] = Helicopter, ["Rotor"] = Rotor, ["Tail Rotor"] = TailRotor };
+    public static readonly Dictionary<string, Func<Model>> All = new() { ["Helicopter"] = Helicopter, ["Rotor"] = Rotor, ["Tail Rotor"] = TailRotor, ["Scooter"] = Scooter };
 
     /// The rotors are models of their own, because they spin whatever its clips do: their bones are where they hang.
     /// "Hook" and "Cabin" are the places of a passenger's feet.
@@ -76,5 +76,56 @@ static class Vehicles
         m.Rod(new(-.06f, 0, 0), new(.07f, 0, 0), .07f, sides: 8, flat: true).Colour(Iron);
         for (int i = 0; i < 3; i++) m.At(default, new(i * 120, 0, 0), () => m.Box(new(.05f, .33f, 0), new(.03f, .58f, .12f), 0, round: 0).Colour(i == 0 ? Yellow : "5B6380"));
         return m.Build("Tail rotor", 0, false);
+    }
+
+    /// Drives towards +x. A wicker basket rides beside it, for whatever glitters.
+    static Model Scooter()
+    {
+        const string paint = "2FB8B0", dark = "1C8088", cream = "FFF3DC", leather = "8A4B2E", wicker = "D9A35F", iron = "454C63";
+        var m = new Sculpt();
+        foreach (float x in new[] { -.72f, .78f }) Wheel(m, new(x, .27f, 0), .27f);
+
+        // One bow from the shield over the floor to the round tail.
+        m.Box(new(.08f, .26f, 0), new(.86f, .10f, .46f), .04f).Fade(paint, dark, v => .3f - v.Y);
+        m.Ball(new(-.58f, .46f, 0), new(.52f, .29f, .30f), detail: 16).Fade(paint, dark, v => .55f - v.Y).Gloss(.8f);
+        m.Box(new(.60f, .60f, 0), new(.10f, .72f, .56f), .05f, new(0, 0, 14)).Fade(paint, dark, v => .3f - v.Y).Gloss(.8f);
+        m.Ball(new(.80f, .40f, 0), new(.30f, .16f, .17f), detail: 12).Colour(cream).Gloss(.7f);
+        m.Box(new(-.50f, .74f, 0), new(.66f, .13f, .40f), .06f).Fade(leather, "6B3722", v => .7f - v.Y).Gloss(.4f);
+        m.Rod(new(-.96f, .34f, -.22f), new(-1.16f, .30f, -.22f), .05f, .065f, 8).Colour("A9B4CC").Gloss(.8f);
+        m.Ball(new(-1.06f, .52f, 0), new(.05f, .07f, .09f), detail: 8).Colour("F2463F").Glow(.5f);
+
+        // Handlebar, lamp and two mirrors like ears.
+        m.Rod(new(.56f, .90f, 0), new(.50f, 1.06f, 0), .045f, sides: 8).Colour(iron);
+        m.Rod(new(.46f, 1.06f, -.36f), new(.46f, 1.06f, .36f), .035f, sides: 8).Colour("A9B4CC").Gloss(.8f);
+        for (int side = -1; side <= 1; side += 2)
+        {
+            m.Rod(new(.46f, 1.06f, side * .26f), new(.42f, 1.06f, side * .42f), .055f, sides: 8).Colour(leather);
+            m.Rod(new(.50f, 1.08f, side * .22f), new(.56f, 1.28f, side * .30f), .016f, sides: 5).Colour("A9B4CC");
+            m.Ball(new(.56f, 1.31f, side * .31f), new(.03f, .075f, .085f), detail: 10).Colour("CFE9FF").Gloss(1);
+        }
+        m.Ball(new(.64f, 1.0f, 0), new(.12f, .13f, .14f), detail: 12).Colour(cream).Gloss(.7f);
+        m.Ball(new(.73f, 1.0f, 0), new(.05f, .10f, .10f), detail: 10).Colour("FFE98A").Glow(.9f);
+
+        Basket(m, new(-.12f, 0, -.62f), wicker, leather);
+        return m.Build("Scooter", .6f);
+    }
+
+    static void Wheel(Sculpt m, Vector3 at, float radius)
+    {
+        m.Ring(at, radius - .075f, .075f, new(90, 0, 0), 18).Colour("2B2F45");
+        m.Lathe(at - new Vector3(0, 0, .05f), [(radius * .62f, 0), (radius * .62f, .10f), (radius * .2f, .13f), (0, .13f)], new(90, 0, 0), 14).Colour("FFF3DC").Gloss(.6f);
+        m.Lathe(at + new Vector3(0, 0, .05f), [(radius * .62f, 0), (radius * .62f, .10f), (radius * .2f, .13f), (0, .13f)], new(-90, 0, 0), 14).Colour("FFF3DC").Gloss(.6f);
+    }
+
+    /// On a wheel of its own, with a crown and a spoon that somebody forgot.
+    static void Basket(Sculpt m, Vector3 at, string wicker, string strap)
+    {
+        Wheel(m, at + new Vector3(-.05f, .2f, -.34f), .2f);
+        m.Rod(at + new Vector3(0, .25f, .42f), at + new Vector3(0, .25f, .1f), .04f, sides: 7).Colour("454C63");
+        m.Lathe(at + new Vector3(0, .16f, 0), [(.24f, 0), (.33f, .12f), (.36f, .34f), (.38f, .38f), (.33f, .38f), (.30f, .30f), (0, .26f)], sides: 16).Fade(wicker, "A9713A", v => .5f + .5f * MathF.Sin(v.Y * 55 + 9 * MathF.Atan2(v.X, v.Z))).Hard(40);
+        m.Ring(at + new Vector3(0, .54f, 0), .355f, .035f, sides: 18).Colour(strap);
+        m.Ball(at + new Vector3(.08f, .46f, -.05f), new(.13f, .12f, .13f), detail: 10).Colour("FFD04A").Gloss(1);
+        m.Ball(at + new Vector3(-.12f, .45f, .08f), new(.10f, .09f, .10f), detail: 8).Colour("8EE3FF").Gloss(1);
+        m.Rod(at + new Vector3(-.05f, .40f, -.12f), at + new Vector3(-.22f, .72f, -.22f), .02f, sides: 6).Colour("DDE6F5").Gloss(.9f);
     }
 }

@@ -110,6 +110,12 @@ public static class StartUp
         RunSessionState.ResetState();
         EarlyRunGuidance.ResetProgram();
         WorldSaveController.Reset();
+        PhysicsPropBootstrap.ResetProgram();
+        PlayerMotorcycleRider.ResetProgram();
+        MotorcycleSpawnDirector.ResetProgram();
+        PushableProp.ResetProgram();
+        BreakableProp.ResetProgram();
+        ExplosiveBarrel.ResetProgram();
         // Rivals
         // Hud
         MinimapBounds.ResetProgram();
@@ -205,8 +211,12 @@ public static class StartUp
         // Items
         LockedChestBootstrap.Create();
         SearchableSpawnBootstrap.Create();
+        PhysicsPropBootstrap.Create();
+        MotorcycleSpawnBootstrap.Create();
         // Player
         RunCombatXpRouter.Bootstrap();
+        MotorcycleRideHudUI.Bootstrap();
+        AdrenalineRushIndicatorRuntime.Bootstrap();
         // Run
         ExtractionOpenOnAllBotsDefeated.Initialize();
         // Home

@@ -69,7 +69,8 @@ public static class HeroClips
     /// In the saddle, wings on the bars.
     static void Ride(Pose p, float t)
     {
-        p.Set("Pelvis", new(0, 0, 2 * Wave(t)), new(0, .01f * Wave(4 * t), 0));
+        // Up on the seat, from where it sees over the shield.
+        p.Set("Pelvis", new(0, 0, 2 * Wave(t)), new(0, .40f + .01f * Wave(4 * t), -.24f));
         p.Set("Body", new(14 + Wave(2 * t), 0, 0), new(0, .008f * Wave(4 * t - .2f), 0));
         p.Set("Head", new(-12 + 1.5f * Wave(4 * t - .3f), 4 * Wave(t), -2 * Wave(t)));
         p.Set("Tail", new(-10 + 6 * Wave(4 * t), 0, 0));

@@ -31,6 +31,7 @@ static class MapBuilder
         map.Add(Ground(name));
         foreach (var (group, models) in plan.scenery) Fill(map.Child(group), models);
         if (map.Find("Afloat") is { } afloat) Launch(afloat);
+        PropMaker.LoosenProps(map);
         foreach (var (group, things) in plan.groups) Fill(map.Child(group), things);
         LinkBosses(map);
         map.Add(Weathers(map, plan));

@@ -25,4 +25,10 @@ public static class RunAnalytics
     public static void NotifyBossDied(BaseBossBehaviour boss) { }
     public static void Chest(string type) { }
     public static void NotifyBossChestOpenedBy(string opener) { }
+    public static void NotifyMotoRideStarted() { }
+    public static void NotifyMotoRideEnded(float seconds) { }
+    public static void NotifyMotoForcedSpawnUsed() { }
+    public static void NotifyMotoKill() { }
+    public static void NotifyMotoDamageToBoss(float damage) { }
+    public static void NotifyDeathWhileRiding() { }
 }

@@ -1,0 +1,99 @@
+using Magpie.Core;
+
+namespace Magpie.Hud;
+
+/// How a ring over the bird's head looks.
+public abstract class OverheadRingConfig : Asset
+{
+    /// From the bird's feet.
+    public Vector3 WorldOffset { get; init; } = new(0, 3.2f, 0);
+    public Vector2 RootSize { get; init; } = new(96);
+    public Vector2 IconSize { get; init; } = new(56);
+    public int CanvasSortingOrder { get; init; }
+    public Sprite? IconSprite { get; init; }
+    public Sprite? RingSprite { get; init; }
+    public Color IconColor { get; init; } = Color.White;
+    public Color RingBackgroundColor { get; init; } = Color.Hex("1F2547") with { A = .75f };
+    public Color RingFillColor { get; init; } = Color.Hex("FFB91F");
+    public float FadeInDuration { get => MathF.Max(0, field); init; } = .12f;
+    public float FadeOutDuration { get => MathF.Max(0, field); init; } = .16f;
+    /// The share of the way that it makes up in a second; 0 puts it there at once.
+    public float FollowLerpSpeed { get; init; } = 18;
+}
+
+/// A ring over the bird's head that runs out. Who owns it says when it is there and how full it is.
+public abstract class OverheadRing<T> : Component where T : OverheadRingConfig, new()
+{
+    static readonly Vector2 ReferenceResolution = new(1080, 1920);
+
+    Canvas canvas = null!;
+    RectNode root = null!;
+    CanvasGroup group = null!;
+    TweenCase? fade;
+    Node? target;
+
+    protected T Config { get; private set; } = null!;
+    protected Image Fill { get; private set; } = null!;
+    public bool IsVisible { get; private set; }
+
+    protected abstract string ConfigPath { get; }
+
+    protected override void OnCreate()
+    {
+        Config = Assets.Load<T>(ConfigPath) ?? new();
+        Build();
+        group.Alpha = 0;
+    }
+
+    void Build()
+    {
+        var screen = new RectNode("Canvas");
+        canvas = screen.Add(new Canvas { TakesInput = false, Order = Config.CanvasSortingOrder, Reference = ReferenceResolution, Match = .5f });
+        Node.Add(screen);
+        root = screen.Child("Ring");
+        root.Size = Config.RootSize;
+        group = root.Add(new CanvasGroup { BlocksInput = false, Interactable = false });
+        Picture("RingBg", Config.RingSprite, Config.RingBackgroundColor, Config.RootSize);
+        Fill = Picture("RingFill", Config.RingSprite, Config.RingFillColor, Config.RootSize);
+        (Fill.Kind, Fill.Fill, Fill.Clockwise) = (ImageKind.Filled, FillKind.Radial, false);
+        Picture("Icon", Config.IconSprite, Config.IconColor, Config.IconSize);
+    }
+
+    Image Picture(string name, Sprite? sprite, Color color, Vector2 size)
+    {
+        var rect = root.Child(name);
+        rect.Size = size;
+        return rect.Add(new Image { Sprite = sprite, Color = color, TakesInput = false });
+    }
+
+    protected void Show(Node over)
+    {
+        (target, IsVisible) = (over, true);
+        fade?.Kill();
+        Follow(atOnce: true);
+        fade = group.DOFade(1, Config.FadeInDuration);
+    }
+
+    protected void Hide(bool atOnce = false)
+    {
+        if (!IsVisible) return;
+        IsVisible = false;
+        fade?.Kill();
+        if (atOnce) group.Alpha = 0;
+        else fade = group.DOFade(0, Config.FadeOutDuration);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (group.Alpha > 0 || IsVisible) Follow(atOnce: false);
+    }
+
+    void Follow(bool atOnce)
+    {
+        if (!target.Exists() || Camera.Main.OrNull() is not { } camera) return;
+        var point = camera.ToScreen(target.Position + Config.WorldOffset);
+        root.Active = point.Z >= 0;
+        var goal = (new Vector2(point.X, point.Y) - Screen.Size / 2) / canvas.Factor;
+        root.Anchored = atOnce || Config.FollowLerpSpeed <= 0 ? goal : Vector2.Lerp(root.Anchored, goal, Calc.Clamp01(Time.Delta * Config.FollowLerpSpeed));
+    }
+}

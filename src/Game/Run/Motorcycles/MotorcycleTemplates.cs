@@ -1,0 +1,45 @@
+using Magpie.Core;
+using Magpie.Hud;
+using static Magpie.Core.EffectParts;
+
+namespace Magpie.Run;
+
+static class MotorcycleTemplates
+{
+    /// Its nose points along +x.
+    [Template("vehicle/scooter")]
+    static Node Scooter()
+    {
+        var scooter = new Node("Scooter") { Layer = Layers.Interactable, LocalScale = new(1.15f) };
+        scooter.Add(new MeshView { Mesh = "vehicle/Scooter" });
+        var trigger = scooter.Add(new SphereCollider { Center = new(0, .5f, 0), Radius = 1.25f, IsTrigger = true });
+        scooter.Add(new Body { Kinematic = true, Gravity = false });
+
+        var tyre = scooter.Child("Tire Trail", new(-.72f, .03f, 0));
+        var glitter = scooter.Child("Idle Sparkle");
+        glitter.Add(((Template)"effect/scooter sparkle").Build());
+        var smoke = ((Template)"effect/SmokeBurstWhite").Build();
+        smoke.LocalPosition = new(-.9f, .3f, 0);
+        scooter.Add(smoke);
+        var dust = Color.Hex("3B3550");
+        scooter.Add(new MinimapTracker { pinIcon = "sign/motorcycle" });
+        scooter.Add(new WorldMotorcycle
+        {
+            config = Assets.Load<MotorcycleConfig>("Vehicle/MotorcycleConfig") ?? new(),
+            ramPoint = scooter.Child("Ram Point", new(.9f, .5f, 0)), mountTrigger = trigger,
+            rearTireTrail = tyre.Add(new Trail { Color = Gradient.Of(dust with { A = .5f }, dust with { A = 0 }) }),
+            mountSmokeBurst = smoke, idleWorldParticles = glitter,
+            engineSound = scooter.Add(new SoundSource { Clip = "scooterLoop", Loop = true, Volume = .45f }),
+        });
+        return scooter;
+    }
+
+    [Template("effect/scooter sparkle")]
+    static Node Sparkle()
+    {
+        // Around the whole scooter, as long as nobody takes it.
+        var stars = Burst(0, "particle/star", Fading(Gold), new(.7f, 1.1f), new(.5f, .9f), new(.16f, .28f));
+        (stars.Shape, stars.Box, stars.Rate, stars.Loop) = (ParticleShape.Box, new(1.8f, 1, .2f), 6, true);
+        return Effect("Scooter Sparkle", stars);
+    }
+}

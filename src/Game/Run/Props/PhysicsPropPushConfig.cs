@@ -1,0 +1,47 @@
+using Magpie.Core;
+
+namespace Magpie.Run;
+
+/// How hard crates and barrels are shoved by whoever walks into them, by bullets and by blasts.
+public sealed class PhysicsPropPushConfig : Asset
+{
+    const string ResourcePath = "PhysicsProps/PhysicsPropPushConfig";
+
+    /// Added to the body of whoever pushes.
+    public float RadiusPadding { get => MathF.Max(0, field); init; } = .45f;
+    /// Along the ground, whatever pushes.
+    public float MaxPropHorizontalSpeed { get => MathF.Max(.5f, field); init; } = 10;
+    public float RideRadiusMultiplier { get => MathF.Max(1, field); init; } = 1.7f;
+    public float RidePushMultiplier { get => MathF.Max(1, field); init; } = 2.2f;
+    /// What a falling thing keeps of its speed when it lands.
+    public float LandingBounce { get => Calc.Clamp01(field); init; } = .32f;
+
+    // Each push has a speed along the ground, more of it for each metre a second of what pushes, a hop and a tumble.
+    // Within the cooldown it only goes on pushing.
+    public float KnockbackSpeed { get => MathF.Max(0, field); init; } = 4.8f;
+    public float KnockbackImpact { get => MathF.Max(0, field); init; } = .45f;
+    public float HopSpeed { get => MathF.Max(0, field); init; } = 6.2f;
+    public float HopImpact { get => MathF.Max(0, field); init; } = .2f;
+    public float TorqueSpeed { get => MathF.Max(0, field); init; } = 9.5f;
+    public float KnockbackCooldown { get => MathF.Max(.05f, field); init; } = .18f;
+
+    public float BulletKnockbackSpeed { get => MathF.Max(0, field); init; } = 3.8f;
+    public float BulletKnockbackImpact { get => MathF.Max(0, field); init; } = .12f;
+    public float BulletHopSpeed { get => MathF.Max(0, field); init; } = 1.8f;
+    public float BulletTorqueSpeed { get => MathF.Max(0, field); init; } = 5.5f;
+    public float BulletKnockbackCooldown { get => MathF.Max(.02f, field); init; } = .06f;
+
+    public float ExplosionKnockbackSpeed { get => MathF.Max(0, field); init; } = 7.5f;
+    public float ExplosionKnockbackImpact { get => MathF.Max(0, field); init; } = .45f;
+    public float ExplosionHopSpeed { get => MathF.Max(0, field); init; } = 4.5f;
+    public float ExplosionTorqueSpeed { get => MathF.Max(0, field); init; } = 11;
+    public float ExplosionKnockbackCooldown { get => MathF.Max(.05f, field); init; } = .12f;
+    public float ExplosionDebrisForce { get => MathF.Max(0, field); init; } = 14;
+    public float ExplosionDebrisImpact { get => MathF.Max(0, field); init; } = .55f;
+    public float ExplosionDebrisUpwards { get => MathF.Max(0, field); init; } = .65f;
+
+    /// What a bullet of this speed gives to whatever it hits.
+    public float BulletShove(float bulletSpeed) => BulletKnockbackSpeed + MathF.Max(0, bulletSpeed) * BulletKnockbackImpact;
+
+    public static PhysicsPropPushConfig Load() => FeatureConfig.LoadOrDefault<PhysicsPropPushConfig>("PhysicsProps", ResourcePath);
+}

@@ -1,0 +1,185 @@
+namespace Magpie.Run;
+
+/// A crate, barrel or pile of tyres. It sleeps until something disturbs it, then it hops, tumbles and rolls like a toy.
+public sealed class PushableProp : Component
+{
+    const float SmallestRadius = .15f, UprightDamping = 8;
+    /// A landing slower than that ends in rest.
+    const float SlowestBounce = .85f;
+    const float GroundedWithin = .08f, DeepestInGround = .03f;
+    /// How far from where birds can walk it may lie, so that nothing drifts out to sea.
+    const float FarthestFromLand = .8f, LandSearch = 4;
+    /// The tumble has a little spin.
+    const float SpinShare = .55f;
+
+    static readonly List<PushableProp> ActiveProps = new(32);
+    static readonly HashSet<PushableProp> WakeVisited = new(16);
+    static readonly Collider[] neighbours = new Collider[32];
+
+    // Set by the template.
+    public required Body Body { get; init; }
+    public required Collider _pushCollider { get; init; }
+    public float stackWakePadding { get; init; } = .35f;
+    public bool stayUpright { get; init; }
+    /// It bursts into this at the first bullet or blast, instead of being shoved.
+    public ParticleEffect? destroyParticle { get; init; }
+
+    double _nextKnockbackTime;
+    bool _destroyed;
+
+    internal static void ResetProgram() => ActiveProps.Clear();
+
+    public static int ActiveCount => ActiveProps.Count;
+    public static PushableProp GetActive(int index) => ActiveProps[index];
+
+    public Vector3 Position => Body.Center;
+    public float HorizontalRadius => _pushCollider.Bounds.Extents is var half ? MathF.Max(SmallestRadius, MathF.Max(half.X, half.Z)) : SmallestRadius;
+    public bool IsPhysicsActive => !Body.Kinematic;
+    /// What breaks stands still until it does.
+    bool IsBreakable => Node.Get<BreakableProp>() != null;
+
+    protected override void OnCreate()
+    {
+        if (destroyParticle != null) destroyParticle.Node.Active = false;
+        if (stayUpright) (Body.Frozen, Body.AngularDamping) = (Axes.TurnX | Axes.TurnZ, MathF.Max(Body.AngularDamping, UprightDamping));
+    }
+
+    protected override void OnEnable() => ActiveProps.Add(this);
+    protected override void OnDisable() => ActiveProps.Remove(this);
+
+    #region Waking
+
+    protected override void OnBump(Bump bump)
+    {
+        if (!IsPhysicsActive && bump.Body is { Kinematic: false }) ActivatePhysics();
+    }
+
+    /// With everything that leans on it.
+    public void ActivatePhysics()
+    {
+        if (_destroyed || IsBreakable || IsPhysicsActive) return;
+        WakeVisited.Clear();
+        Wake();
+        WakeVisited.Clear();
+    }
+
+    void Wake()
+    {
+        if (!WakeVisited.Add(this) || IsBreakable || IsPhysicsActive) return;
+        (Body.Kinematic, Body.Gravity) = (false, true);
+        Body.Wake();
+        // The list of neighbours is used again by each of them.
+        int count = Physics.Overlap(Position, HorizontalRadius + stackWakePadding, LayerMask.Of(Layers.PhysicsProp), neighbours, triggers: false);
+        var props = new PushableProp?[count];
+        for (int i = 0; i < count; i++) props[i] = neighbours[i].Node.GetInParents<PushableProp>();
+        foreach (var prop in props) prop?.Wake();
+    }
+
+    #endregion
+
+    protected override void OnStep()
+    {
+        if (!IsPhysicsActive || Body.Asleep) return;
+        if (Nav.Sample(Node.Position, LandSearch, out var land)) StayOnLand(land);
+    }
+
+    void StayOnLand(Vector3 land)
+    {
+        var velocity = Body.Velocity;
+        float depth = land.Y - _pushCollider.Bounds.Min.Y;
+        if (depth > DeepestInGround) Node.Position += Vector3.UnitY * depth;
+        if (depth > -GroundedWithin && velocity.Y < 0)
+        {
+            float bounce = -velocity.Y * PhysicsPropBootstrap.PushConfig.LandingBounce;
+            if (bounce >= SlowestBounce) Body.Velocity = velocity = velocity with { Y = bounce };
+        }
+
+        var away = Calc.Flat(Node.Position - land);
+        float distance = away.Length();
+        if (distance <= FarthestFromLand) return;
+        away /= distance;
+        Node.Position -= away * (distance - FarthestFromLand);
+        float outwards = Vector3.Dot(velocity, away);
+        if (outwards > 0) Body.Velocity = velocity - away * outwards;
+    }
+
+    bool IsGrounded => !Nav.Sample(Node.Position, LandSearch, out var land) || _pushCollider.Bounds.Min.Y <= land.Y + GroundedWithin;
+
+    #region What pushes it
+
+    public void ApplyKnockback(Vector3 horizontalImpulse, float hopSpeed, float torqueSpeed, float cooldown)
+    {
+        horizontalImpulse = Calc.Flat(horizontalImpulse);
+        if (_destroyed || IsBreakable || hopSpeed <= 0 && horizontalImpulse.LengthSquared() < .0001f) return;
+        ActivatePhysics();
+        Body.Wake();
+        if (Time.Now < _nextKnockbackTime)
+        {
+            Body.Push(horizontalImpulse, PushKind.Acceleration);
+        }
+        else
+        {
+            _nextKnockbackTime = Time.Now + cooldown;
+            Body.Push(horizontalImpulse + (hopSpeed > 0 && IsGrounded ? Vector3.UnitY * hopSpeed : default), PushKind.Speed);
+            Tumble(horizontalImpulse, torqueSpeed);
+        }
+        LimitSpeed();
+    }
+
+    /// Over in the direction of the shove.
+    void Tumble(Vector3 away, float torqueSpeed)
+    {
+        if (torqueSpeed <= .01f || stayUpright || away.LengthSquared() < .0001f) return;
+        Body.PushSpin(Vector3.Cross(Vector3.UnitY, Vector3.Normalize(away)) * torqueSpeed + Vector3.UnitY * SpinShare * torqueSpeed, PushKind.Speed);
+    }
+
+    void LimitSpeed()
+    {
+        var velocity = Body.Velocity;
+        float speed = Calc.Flat(velocity).Length(), most = PhysicsPropBootstrap.PushConfig.MaxPropHorizontalSpeed;
+        if (speed > most) Body.Velocity = new(velocity.X * most / speed, velocity.Y, velocity.Z * most / speed);
+    }
+
+    public void ApplyBulletImpulse(Vector3 hitPoint, Vector3 direction, float bulletSpeed)
+    {
+        if (IsBreakable || TryDestroyFromCombat()) return;
+        var push = PhysicsPropBootstrap.PushConfig;
+        ApplyKnockback(PhysicsPropCombat.Flat(direction, Position - hitPoint, Node.Forward) * push.BulletShove(bulletSpeed), push.BulletHopSpeed, push.BulletTorqueSpeed, push.BulletKnockbackCooldown);
+    }
+
+    /// How many it pushed.
+    public static int KnockInRadius(Vector3 center, float radius, float impactSpeed)
+    {
+        var push = PhysicsPropBootstrap.PushConfig;
+        int count = 0;
+        // From the last on: whatever bursts leaves the list.
+        for (int i = ActiveProps.Count - 1; i >= 0; i--)
+        {
+            var prop = ActiveProps[i];
+            var way = Calc.Flat(prop.Position - center);
+            float distance = way.Length();
+            if (prop.IsBreakable || distance > prop.HorizontalRadius + radius) continue;
+            count++;
+            if (prop.TryDestroyFromCombat()) continue;
+            float near = 1 - MathF.Min(1, distance / MathF.Max(radius, .1f)), share = .5f + .5f * near;
+            float shove = (.45f + .55f * near) * (push.ExplosionKnockbackSpeed + MathF.Max(0, impactSpeed) * push.ExplosionKnockbackImpact);
+            prop.ApplyKnockback(PhysicsPropCombat.Flat(way, default, Vector3.UnitZ) * shove, share * push.ExplosionHopSpeed, share * push.ExplosionTorqueSpeed, push.ExplosionKnockbackCooldown);
+        }
+        return count;
+    }
+
+    public bool TryDestroyFromCombat()
+    {
+        if (_destroyed || destroyParticle == null) return false;
+        _destroyed = true;
+        var burst = destroyParticle.Node;
+        burst.SetParent(null);
+        burst.Active = true;
+        foreach (var part in burst.AllInChildren<ParticleEffect>(inactive: true)) part.Play();
+        burst.Destroy(after: destroyParticle.Duration + destroyParticle.Life.Max + 1);
+        Node.Destroy();
+        return true;
+    }
+
+    #endregion
+}

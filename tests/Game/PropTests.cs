@@ -1,0 +1,95 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// Crates, barrels and what is left of them.
+public sealed class PropTests : ItemsTest
+{
+    static CharacterBehaviour Bird => PlayerYard.Bird;
+
+    /// Things as a map's file lists them, on the flat ground of the yard.
+    Node[] Open(string group, string model, params Vector3[] places)
+    {
+        StartIn(1, 9, 1);
+        PlayerYard.Open();
+        var map = Scenes.Current.Add(new Node("Things"));
+        var things = map.Child(group);
+        foreach (var place in places)
+        {
+            var thing = Scenery.Build(model);
+            thing.LocalPosition = place;
+            things.Add(thing);
+        }
+        PropMaker.LoosenProps(map);
+        Loop.Play(.1f);
+        return [.. things.Children];
+    }
+
+    static float Bottom(Node thing) => thing.AllInChildren<Collider>().Min(c => c.Bounds.Min.Y);
+
+    [Theory]
+    [InlineData("crate")]
+    [InlineData("barrel")]
+    [InlineData("tyre stack")]
+    public void Whatever_is_pushed_tumbles_and_comes_to_rest_on_the_ground(string model)
+    {
+        var thing = Open("Pushable Props", model, new Vector3(0, 0, -4), new Vector3(0, 0, -5.5f))[0];
+        Bird.Movement.SetPosition(new(0, 0, -2));
+        Loop.Play(.5f);
+        Assert.Equal(-4, thing.Position.Z, .01f);
+        Bird.Movement.SetPosition(new(0, 0, -3));
+        float highest = 0;
+        Loop.Until(() => { highest = MathF.Max(highest, Bottom(thing)); return false; }, atMost: 6);
+        Assert.True(thing.Position.Z < -4.5f && highest > .2f, $"{thing.Position}, {highest}");
+        Assert.InRange(Bottom(thing), -.05f, .05f);
+        Assert.True(thing.Get<Body>()!.Asleep);
+    }
+
+    [Fact]
+    public void Five_barrels_go_off_from_one_shot_and_each_hurts_once()
+    {
+        var barrels = Open("Explosive Barrels", "barrel explosive", [.. Enumerable.Range(0, 5).Select(i => new Vector3(-8 + 4 * i, 0, -12))]);
+        Scenes.Current.Add(new Node("Director")).Add(new EnemyDirector());
+        TestRaider near = TestRaider.Stand(new(-8, 0, -13), health: 1000), far = TestRaider.Stand(new(8, 0, -20), health: 1000);
+        var kill = TestRaider.Stand(new(8, 0, -13), health: 50);
+        Assert.True(PhysicsPropCombat.TryApplyBulletHit(barrels[0].Get<Collider>(), barrels[0].Position, Vector3.UnitZ, 20));
+        Loop.Play(.1f);
+        Assert.All(barrels, barrel => Assert.False(barrel.Exists()));
+        Assert.Equal(80, near.MaxHealth - near.CurrentHealth, .01f);
+        Assert.Equal(far.MaxHealth, far.CurrentHealth);
+        Assert.True(kill.IsDead && kill.HasPlayerAssistDamage);
+    }
+
+    [Theory]
+    [InlineData("crate")]
+    [InlineData("barrel")]
+    public void What_breaks_leaves_pieces_that_come_down(string model)
+    {
+        var thing = Open("Breakable Props", model, new Vector3(0, 0, -6))[0];
+        Bird.Movement.SetPosition(new(0, 0, -5));           // walking does nothing to it
+        Loop.Play(.5f);
+        Assert.True(thing.Exists());
+        PhysicsPropCombat.ApplyExplosion(new(0, 0, -4.5f), 2, 8);
+        Loop.Play(.2f);
+        Assert.False(thing.Exists());
+        var pieces = Scenes.Current.All<Body>().ToArray().Where(b => b.Node.Layer == Layers.PhysicsProp).ToArray();
+        Assert.InRange(pieces.Length, 6, 8);
+        Loop.Play(6);
+        Assert.All(pieces, piece => Assert.InRange(piece.Center.Y, -.02f, .5f));
+        Assert.All(pieces, piece => Assert.True(piece.Asleep));
+    }
+
+    [Fact]
+    public void A_fruit_box_bursts_instead_of_being_shoved()
+    {
+        var box = Open("Pushable Props", "fruit box", new Vector3(0, 0, -6))[0];
+        Assert.True(PhysicsPropCombat.TryApplyBulletHit(box.Get<Collider>(), box.Position, Vector3.UnitZ, 20));
+        Loop.Play(.1f);
+        Assert.False(box.Exists());
+        Assert.Contains(Scenes.Current.All<ParticleEffect>().ToArray(), e => e.Alive);
+    }
+}
