@@ -180,6 +180,25 @@ public sealed class LoadoutTests : HomeTest
         Assert.Equal("Weapon Slot 0", Card("Weapon Uzi").Node.Parent!.Parent!.Name);
     }
 
+    [Fact]
+    public void A_list_is_dragged_by_its_cards()
+    {
+        OpenLoadout(0, ("Shard Revolver", 10));
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Loop.Play(1);
+        var at = TestPointer.At(Card("Weapon Revolver").Node);
+        TestPointer.Drag(at, at + new Vector2(0, 200));
+        Assert.Equal((true, false), (Screen._inventoryScrollRect.Place.Y < .9f, Window<LoadoutItemLockedPopupUI>().Node.Active));
+
+        // A double click opens the window of what it unlocks, and leaves it open.
+        Loop.Play(1);
+        Choose(By.Finger, Card("Weapon Revolver").Node);
+        var unlock = TestPointer.At(Window<LoadoutItemLockedPopupUI>()._actionButton.Node);
+        for (int i = 0; i < 3; i++) TestPointer.Click(unlock);
+        Loop.Play(1);
+        Assert.Equal((true, 0, 0), (ItemWindow.IsOpened, ((IUpgradable)Find<ItemData>("Weapon Revolver")).UpgradeLevel, GlobalInventoryController.GetItemAmount(Find<ItemData>("Shard Revolver"))));
+    }
+
     public enum Leaving { OtherTab, Heroes, Elsewhere, NewShards }
 
     [Theory]

@@ -165,6 +165,7 @@ public sealed class CharacterItemUI : UIUpgradeAbstractItem
     {
         if (UICharactersPanel.IsControlBlocked || Character.IsSelected) return;
         AudioController.AudioClips?.buttonSound.Play();
+        Node.GetInParents<ScrollView>()?.Reveal(Rect);
         if (IsUnlocked) Select();
         else PopupMessage.Show($"Joins you at level {Character.RequiredLevel}.");
     }

@@ -24,6 +24,8 @@ public sealed class ItemCardUI : Component
     /// All of its shards are there.
     public required Node _unlockReadyStateRoot { get; init; }
     public required Node _unlockReadyWord { get; init; }
+    /// The next run would be easier with it.
+    public required Node _betterMark { get; init; }
     public required ItemProgressBar _lockShardBar { get; init; }
     public required ItemProgressBar _upgradeComponentBar { get; init; }
     public float _swapIdleRotationDegrees { get; init; } = 5;
@@ -147,6 +149,7 @@ public sealed class ItemCardUI : Component
 
     public void StopUpgradeReadyPulse() => _upgradeReadyPulse?.Stop();
     public void SetSelected(bool selected) => _selectionOutline.Enabled = selected;
+    public void SetBetter(bool better) => _betterMark.Active = better;
 
     #endregion
 

@@ -147,6 +147,11 @@ public sealed class ItemCollectionUI : Component
 
     #region Choosing
 
+    public void MarkBetter(Predicate<ItemData> rule)
+    {
+        foreach (var card in _activeCards) card.SetBetter(card.ItemData is { } item && rule(item));
+    }
+
     /// Outlines the card of what lies in the chosen slot.
     public void ApplySelectionVisuals()
     {

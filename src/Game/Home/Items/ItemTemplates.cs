@@ -47,6 +47,10 @@ static class ItemTemplates
         // Covers the word for a locked item.
         var unlock = level.Rect.Pill("Unlock", new(174, 64), Tone.Green).Hang(Vector2.One, new(24, 18), new(174, 64));
         unlock.Text("Word", "UNLOCK!", 32, "Display").Rect.Fill(new Padding(14, 14, 2, 10));
+        var better = face.Picture("Better", "shape/circle", new(52, 52));
+        better.Rect.Hang(new(1, 0), new(-12, 102), new(52, 52));
+        (better.Color, better.Outline, better.OutlineColor) = (Color.Hex("55C92B"), 3, Style.Ink);
+        better.Rect.Picture("Arrow", "sign/up", new(36, 36));
         return card.Add(new ItemCardUI
         {
             _cardButton = button,
@@ -62,6 +66,7 @@ static class ItemTemplates
             _exclusiveSourceIcon = source,
             _unlockReadyStateRoot = ready,
             _unlockReadyWord = unlock,
+            _betterMark = better.Node,
             _lockShardBar = shards,
             _upgradeComponentBar = parts,
         }).Node;

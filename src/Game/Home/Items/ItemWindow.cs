@@ -30,7 +30,13 @@ public abstract class ItemWindow : Component, IPopupWindow
         _group = Node.Need<CanvasGroup>();
         (_backFade, _panelScale) = (new(_group), new(Parts.Panel));
         Parts.Close.Clicked += HandleCloseClick;
-        Parts.Backdrop.Clicked += HandleCloseClick;
+        Parts.Backdrop.Clicked += HandleBackdropClick;
+    }
+
+    /// A window that opens in answer to a click is not closed by the second half of a double one.
+    void HandleBackdropClick()
+    {
+        if (Parts.Panel.LocalScale.X >= 1) HandleCloseClick();
     }
 
     void HandleCloseClick()

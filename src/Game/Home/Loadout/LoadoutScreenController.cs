@@ -109,6 +109,7 @@ public sealed class LoadoutScreenController : Component
     void HandleItemUpgraded(IUpgradable upgradable)
     {
         _itemCollection.RefreshAllActiveCards();
+        _itemCollection.MarkBetter(IsBetter);
         RefreshGeneralStats(animateChanges: true);
     }
 
@@ -450,6 +451,17 @@ public sealed class LoadoutScreenController : Component
         foreach (var slot in _slots) slot.SetSelected(slot == _selectedSlot);
         InstallCallbacks();
         _itemCollection.ApplySelectionVisuals();
+        _itemCollection.MarkBetter(IsBetter);
+    }
+
+    /// It would fill an empty slot, or beats the weakest weapon that is packed.
+    bool IsBetter(ItemData item)
+    {
+        if (item is not IUnlockable { IsUnlocked: true } || FindSlotOf(item) != null) return false;
+        var (first, second) = (ItemIn(new(item.ItemType, 0)), ItemIn(new(item.ItemType, 1)));
+        return first == null || second == null || item is WeaponData && AttackOf(item) > Math.Min(AttackOf(first), AttackOf(second));
+
+        static int AttackOf(ItemData weapon) => LoadoutItemStatContribution.TryGetAttackContribution(weapon, out int attack) ? attack : 0;
     }
 
     void HandleInventoryItemSelected(ItemData item)
