@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Enemies;
+using Magpie.Home;
 using Magpie.Items;
 using Magpie.Progression;
 using Magpie.Player;
@@ -94,8 +95,10 @@ public sealed class ContentTests : GameTest
         if (bird.Tag != "Player" || colliders.Where(c => c.Node.Layer == Layers.Player).Select(c => c.Node).SingleOrDefault() != bird) yield return $"{bird}: has its tag and its only collider on the root";
 
         string[] bones = ["Weapon_R", "Weapons", "UpperWing_R", "LowerWing_R", "Hand_R", "UpperWing_L", "LowerWing_L", "Hand_L", "Head", "Feet_L", "Feet_R"];
+        int pips = ((Template)"home/hero card").Sample.Get<CharacterItemUI>()!.upgradesStatesImages.Length;
         foreach (var hero in Item.DB!.AllItems.OfType<CharacterData>())
         {
+            if (hero.Upgrades.Count != pips + 1) yield return $"{hero}: its card has room for {pips} levels above the first, not {hero.Upgrades.Count - 1}";
             if (hero.Upgrades.Count == 0 || !hero.Name.Any(char.IsDigit)) yield return $"{hero}: needs a level, and a number in its name that chooses its head picture";
             if (hero.HealthBarOffset.Y < 1.8f) yield return $"{hero}: its health bar hangs in its face";
             if (hero.ModelTemplate?.Sample is not { } model || model.Get<BaseCharacterGraphics>() is not { } graphics)

@@ -216,6 +216,7 @@ public sealed class LoadoutTests : HomeTest
         Click(ItemWindow._equipButton);
         TestPointer.Click(new Vector2(270, 300));
         Loop.Play(.6f);
+        TestPointer.Click(Card("Weapon AK47").Node);
         Assert.True(Screen.IsSwapping);
         var slot = Screen._slots[1];
         Assert.Equal((false, true), (Screen._slots[0]._bestSwapBadgeRoot.Active && slot._bestSwapBadgeRoot.Active, Screen._slots[0]._bestSwapBadgeRoot.Active || slot._bestSwapBadgeRoot.Active));

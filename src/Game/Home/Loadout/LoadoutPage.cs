@@ -170,6 +170,8 @@ static class LoadoutPage
         var text = centre.Text("Text", "Tap the one that stays at home.", Style.Body);
         text.Outline = .18f;
         text.Rect.Hang(new(.5f, 0), new(0, -40), new(760, 70));
+        // The waiting card takes no touches, yet a tap on it is none beside it.
+        centre.Child("Card Place").Hang(new(.5f), default, ItemTemplates.Card).Add(new RaycastGraphics());
         centre.Active = false;
         return centre;
     }

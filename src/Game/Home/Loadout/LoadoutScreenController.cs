@@ -35,6 +35,7 @@ public sealed class LoadoutScreenController : Component
     readonly Dictionary<LoadoutSlotKey, ItemData?> _equippedItems = [];
     readonly Dictionary<string, EquippedInventoryVisual> _equippedInventoryVisuals = [];
     readonly List<ItemCollectionEntry> _inventoryEntries = [];
+    readonly List<Graphic> _hit = [];
     LoadoutSlotUI? _selectedSlot;
     bool _inventoryScrollWasEnabled = true, _pendingSectionRefresh;
 
@@ -265,16 +266,14 @@ public sealed class LoadoutScreenController : Component
         if (FindSlotOf(item) != null) return;
         if (item is not (WeaponData or GadgetData)) return;      // Perks are for the run.
         if (ItemIn(new(item.ItemType, 0)) != null && ItemIn(new(item.ItemType, 1)) != null) BeginSwapSelection(item);
-        else EquipItemToSlot(item, FindTargetSlot(item), null);
+        else EquipItemToSlot(item, FindEmptySlot(item), null);
     }
 
-    /// The chosen slot has the first say, then the first empty one.
-    LoadoutSlotKey FindTargetSlot(ItemData item)
+    /// One of them is empty, or there would be a choice to make. If it is the chosen one, that one.
+    LoadoutSlotKey FindEmptySlot(ItemData item)
     {
         var (first, second) = (new LoadoutSlotKey(item.ItemType, 0), new LoadoutSlotKey(item.ItemType, 1));
-        var selected = _selectedSlot?.GetKey() ?? nowhere;
-        if (selected == second || selected == first && item is GadgetData) return selected;
-        return ItemIn(first) == null ? first : second;
+        return ItemIn(first) != null || ItemIn(second) == null && _selectedSlot?.GetKey() == second ? second : first;
     }
 
     void EquipItemToSlot(ItemData item, LoadoutSlotKey key, InventoryCardPlacement? placement)
@@ -419,8 +418,6 @@ public sealed class LoadoutScreenController : Component
         _inventoryScrollRect.Enabled = _inventoryScrollWasEnabled;
     }
 
-    readonly List<Graphic> _hit = [];
-
     bool WasPressedOutside()
     {
         // The window that led here takes a moment to leave, and the second half of a double click still meets it.
@@ -442,6 +439,7 @@ public sealed class LoadoutScreenController : Component
             return;
         }
         _selectedSlot = slot;
+        ShowInventoryTab();
         ShowSelection();
         if (ItemIn(slot.GetKey()) == null) _itemCollection.PopAll(item => item.ItemType == slot._compatibleItemType && item is IUnlockable { IsUnlocked: true } && FindSlotOf(item) == null);
     }
