@@ -5,17 +5,17 @@ using Magpie.Player;
 
 namespace Magpie.Bench;
 
-/// How dangerous each kind of raider is: a minute against a bird that stands still, and one against a bird that runs to and fro.
+/// How dangerous each kind of raider and robot is: a minute against a bird that stands still, and one against a bird that runs to and fro.
 static class Duels
 {
     public static void Run()
     {
-        Console.WriteLine("kind       notices  first hit  attacks  standing bird      running bird");
-        foreach (string kind in (string[])["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "demo"])
+        Console.WriteLine("kind          notices  first hit  attacks  standing bird      running bird");
+        foreach (string kind in (string[])["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "demo", "tech robot", "hermit robot", "bot robot", "ball robot"])
         {
             var (notices, first, attacks, hits, damage) = Fight(kind, runs: false);
             var running = Fight(kind, runs: true);
-            Console.WriteLine($"{kind,-10} {notices,5:0.0} m {first,8:0.0} s {attacks,7} {hits,5} hits {damage,5:0} hp {running.Hits,5} hits {running.Damage,5:0} hp");
+            Console.WriteLine($"{kind,-13} {notices,5:0.0} m {first,8:0.0} s {attacks,7} {hits,5} hits {damage,5:0} hp {running.Hits,5} hits {running.Damage,5:0} hp");
         }
     }
 

@@ -7,7 +7,7 @@ using Magpie.Run;
 
 namespace Magpie.GameTests;
 
-/// Raiders and the bird, in the yard.
+/// Raiders, robots and the bird, in the yard.
 public sealed class RaiderTests : ItemsTest
 {
     static CharacterBehaviour Bird => PlayerYard.Bird;
@@ -36,6 +36,10 @@ public sealed class RaiderTests : ItemsTest
     [InlineData("bat", 12)]
     [InlineData("grenader", 14)]
     [InlineData("demo", 12)]
+    [InlineData("tech robot", 13)]
+    [InlineData("hermit robot", 14)]
+    [InlineData("bot robot", 14)]
+    [InlineData("ball robot", 13)]
     public void The_life_of_a_raider(string kind, float sight)
     {
         Open();
@@ -60,8 +64,9 @@ public sealed class RaiderTests : ItemsTest
         float health = Bird.Health.CurrentHealth;
         Assert.True(Loop.Until(() => Bird.Health.CurrentHealth < health, atMost: 6), "It does no harm");
 
-        if (kind != "demo") Hit(raider, 10000, Bird.Node);
-        Loop.Play(1);
+        if (!raider.IsDead) Hit(raider, 10000, Bird.Node);
+        // Some robots take their time to fall apart.
+        Loop.Play(1.5f);
         Assert.True(raider.IsDead && !raider.Node.Active);
         Assert.NotEmpty(Drop.ActiveObjects);
 

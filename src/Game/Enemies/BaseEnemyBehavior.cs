@@ -26,7 +26,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     static readonly EnemyStats none = new();
     static readonly Key AnimatorSpeedHash = "Movement Speed", AnimatorHitHash = "Hit", AnimatorHitIndexHash = "Hit Index";
     /// Rivals stand on the enemies' layer and are looked for by themselves, because other enemies don't hide anybody.
-    static readonly LayerMask sight = LayerMask.Of(Layers.Player, Layers.Ground, Layers.Obstacle);
+    static readonly LayerMask sight = LayerMask.Of(Layers.Player, Layers.Ground, Layers.Obstacle), walls = LayerMask.Of(Layers.Obstacle);
 
     // Set by the template or the map.
     public EnemyType type { get; init; }
@@ -286,7 +286,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     #region Walking
 
-    bool CanWalk => NavMeshAgent is { Live: true, OnMesh: true };
+    protected bool CanWalk => NavMeshAgent is { Live: true, OnMesh: true };
 
     /// The map is ready.
     public virtual void OnNavMeshUpdated()
@@ -387,6 +387,17 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     protected void InvokeOnAttackFinished() => OnAttackFinished?.Invoke();
     protected void InvokeOnReloadFinished() => OnReloadFinished?.Invoke();
+    /// A long barrel may poke through a wall: the bullet begins before it.
+    protected Node Launch(Template bulletTemplate, float speed, Node muzzle, Vector3 direction, float reach)
+    {
+        var from = muzzle.Position;
+        Vector3 eye = Node.Position with { Y = from.Y }, way = from - eye;
+        if (Physics.Ray(eye, way, way.Length(), walls, out var hit, triggers: false)) from = Vector3.Lerp(eye, hit.Point, .8f);
+        var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, from, Quat.Look(direction, facing: muzzle.Rotation));
+        bullet.Init(GetCurrentDamage(), speed, reach);
+        return bullet.Node;
+    }
+
     protected void PlayWeaponShootSound() => AudioController.AudioClips?.PlayEnemyWeaponShoot(type, Node);
 
     #endregion
@@ -488,7 +499,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         StopBody();
         Burst(place);
         DropResources(place);
-        AudioController.AudioClips?.enemyScreems.Play(place);
+        PlayDeathSound(place);
         ReportDeath();
         HasTakenDamage = false;
         StateMachine?.StopMachine();
@@ -509,6 +520,8 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     /// What is left of it; feathers, unless its kind has something of its own.
     protected virtual Template? DeathEffect => null;
+
+    protected virtual void PlayDeathSound(Vector3 place) => AudioController.AudioClips?.enemyScreems.Play(place);
 
     /// With the perk for it, it takes others along.
     protected void Burst(Vector3 place)

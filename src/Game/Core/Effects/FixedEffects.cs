@@ -96,6 +96,11 @@ static class FixedEffects
     [Template("effect/ruffled")]
     static Node Ruffled() => Lasting("Ruffled", Burst(6, "particle/spark", Fading(Light), new(.15f, .3f), new(2, 4), .07f).Falling(4, 2), Part(Feathers(7, 8, .6f)));
 
+    /// On a robot that is hit.
+    [Template("effect/struck tin")]
+    static Node StruckTin() => Lasting("Struck Tin", Burst(7, "particle/spark", Cooling(Color.White, Gold), new(.15f, .3f), new(2.5f, 5), .09f).Falling(6, 1),
+        Part(Burst(2, "particle/cog", Fading(Color.White, .8f), new(.4f, .6f), new(2.5f, 4), new(.2f, .3f), Curve.Constant(1)).Falling(9, .5f, new(-400, 400))));
+
     /// Nobody bleeds: a beaten bird tumbles away in a puff of feathers.
     [Template("effect/feather puff")]
     static Node FeatherPuff() => Effect("Feather Puff", Nothing(), Part(Flash("particle/burst", Color.White, .12f, 1.8f, power: 1.3f), new(0, 1, 0)),

@@ -4,7 +4,7 @@ using Magpie.Run;
 
 namespace Magpie.Enemies;
 
-/// The bird against two raiders of one kind, one of them an elite: `look fight/pistol --run --seconds 3`.
+/// The bird against two raiders or robots of one kind, one of them an elite: `look fight/pistol --run --seconds 3`.
 sealed class FightSamples : Component
 {
     public required BaseEnemyBehavior[] Raiders { get; init; }
@@ -40,6 +40,10 @@ sealed class FightSamples : Component
     [Template("fight/bat")] static Node Bat() => Build("bat", 3.5f);
     [Template("fight/grenader")] static Node Grenader() => Build("grenader", 7);
     [Template("fight/demo")] static Node Demo() => Build("demo", 4);
+    [Template("fight/tech robot")] static Node Anvil() => Build("tech robot", 8);
+    [Template("fight/hermit robot")] static Node Hermit() => Build("hermit robot", 6);
+    [Template("fight/bot robot")] static Node Dasher() => Build("bot robot", 7);
+    [Template("fight/ball robot")] static Node Bauble() => Build("ball robot", 8);
 
     static Node Build(string kind, float distance) =>
         Yard(("enemy/" + kind, new(-2.5f, 0, distance - 3), EnemyTier.Regular), ("enemy/" + kind, new(2.5f, 0, distance - 3.5f), EnemyTier.Elite));

@@ -8,7 +8,6 @@ public abstract class GunnerBehaviour : BaseEnemyBehavior
     /// Bullets that miss are gone by then.
     const float FarAway = 200, NearestAim = 1;
     static readonly Key shoot = "Shoot";
-    static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle);
 
     // Set by the template.
     public required Template bulletTemplate { get; init; }
@@ -33,18 +32,5 @@ public abstract class GunnerBehaviour : BaseEnemyBehavior
         PlayWeaponShootSound();
     }
 
-    protected Node Launch(Node muzzle, Vector3 direction, float reach)
-    {
-        var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, BeforeWalls(muzzle.Position), Quat.Look(direction, facing: muzzle.Rotation));
-        bullet.Init(GetCurrentDamage(), bulletSpeed, reach);
-        return bullet.Node;
-    }
-
-    /// A long barrel may poke through a wall.
-    Vector3 BeforeWalls(Vector3 muzzle)
-    {
-        var eye = Node.Position with { Y = muzzle.Y };
-        var way = muzzle - eye;
-        return Physics.Ray(eye, way, way.Length(), walls, out var hit, triggers: false) ? Vector3.Lerp(eye, hit.Point, .8f) : muzzle;
-    }
+    protected Node Launch(Node muzzle, Vector3 direction, float reach) => Launch(bulletTemplate, bulletSpeed, muzzle, direction, reach);
 }

@@ -3,7 +3,7 @@ using Magpie.Core;
 namespace Magpie.Enemies;
 
 /// Strolls from point to point and rests at each. Without points it stands where it is.
-public sealed class PatrollingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
+public class PatrollingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyBehavior>(enemy)
 {
     const float Arrived = 1, StoppingDistance = .3f;
     /// Whoever is kept from his point for so long goes on to the next one.

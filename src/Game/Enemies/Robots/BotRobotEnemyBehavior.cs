@@ -1,0 +1,214 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// The Dasher skates round its target in short zigzag dashes. When its picture has warmed up it stops, stares and shoots it off the screen.
+public sealed class BotRobotEnemyBehavior : CollapsingRobotBehavior
+{
+    enum DashPhase { Dashing = 0, Pausing = 1 }
+
+    const float MeshReach = 3.5f, AimHeight = 1.1f, RingSlack = .25f;
+    static readonly Key idle = "Idle 01", dash = "Dash Forward In Place", beam = "Charge Eye Beam Attack";
+
+    // Set by the template.
+    public float dashDuration { get; init; } = .55f;
+    public float dashPauseDuration { get; init; } = .35f;
+    public float dashSpeed { get; init; } = 9.5f;
+    /// Of dashing about, before it shoots again.
+    public float attackInterval { get; init; } = 3.5f;
+    /// Each dash ends on a ring round the target, to the side of where it began.
+    public float preferredDistance { get; init; } = 5.5f;
+    public float minDistance { get; init; } = 3.5f;
+    public float zigzagAngle { get; init; } = 42;
+    public float dashRepathInterval { get; init; } = .12f;
+    /// When only the edge of the screen keeps it from shooting, it waits so much longer.
+    public float attackReadyHoldDuration { get; init; } = 2.5f;
+    public required Node shootPoint { get; init; }
+    public required Template missileTemplate { get; init; }
+    public float missileSpeed { get; init; } = 18;
+    /// In metres.
+    public float missileLifetime { get; init; } = 35;
+
+    DashPhase _dashPhase;
+    float _attackTimer, _phaseTimer, _repathTimer, _attackAnimTimer, _attackAnimDuration;
+    int _zigzagSign = 1;
+    Vector3 _dashDestination;
+    bool _missileFired;
+
+    public bool IsAttackFinished { get; private set; }
+    public bool IsAttackReady => _attackTimer >= attackInterval;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _attackAnimDuration = animatorRef.GetClipDuration("Charge Eye Beam Attack", 1.4f);
+    }
+
+    protected override void ResetCombat() => (_attackTimer, IsAttackFinished, _missileFired) = (0, false, false);
+    protected override void TuneAgent() => TuneAgent(stoppingDistance: .4f, acceleration: 40, leastAngularSpeed: 720);
+    public override void PlayWalk() => animatorRef.PlayState(dash);
+
+    #region Dashes
+
+    public void BeginDashChase()
+    {
+        _zigzagSign = Rng.Float() < .5f ? -1 : 1;
+        StartDashBurst();
+    }
+
+    void StartDashBurst()
+    {
+        BeginRun(dashSpeed, turnsItself: true);
+        (_dashPhase, _phaseTimer, _repathTimer) = (DashPhase.Dashing, 0, dashRepathInterval);
+        // Behind a crate it would swing from side to side for ever: there it goes on round its target until it sees it.
+        if (!IsAttackReady || IsTargetInSight) _zigzagSign = -_zigzagSign;
+        animatorRef.PlayState(dash);
+        UpdateDashDestination();
+    }
+
+    public void TickDashChase()
+    {
+        _attackTimer += Time.Delta;
+        if (!Target.Exists()) return;
+        _phaseTimer += Time.Delta;
+        if (_dashPhase == DashPhase.Dashing) Dash();
+        else Pause();
+    }
+
+    void Dash()
+    {
+        FaceMoveDirection(_dashDestination);
+        if ((_repathTimer -= Time.Delta) <= 0)
+        {
+            _repathTimer = dashRepathInterval;
+            UpdateDashDestination();
+        }
+        if (_phaseTimer < dashDuration) return;
+        (_dashPhase, _phaseTimer) = (DashPhase.Pausing, 0);
+        StopMoving();
+        animatorRef.PlayState(idle);
+    }
+
+    void Pause()
+    {
+        FaceTarget();
+        if (_phaseTimer >= dashPauseDuration + (IsAttackReady && IsTargetInSight ? attackReadyHoldDuration : 0)) StartDashBurst();
+    }
+
+    void UpdateDashDestination()
+    {
+        if (Target.Exists() && CanWalk) GoTo(_dashDestination = GetZigzagRingPoint());
+    }
+
+    Vector3 GetZigzagRingPoint()
+    {
+        var target = TargetPosition;
+        var bearing = Calc.Flat(Node.Position - target);
+        float distance = bearing.Length(), radius = MathF.Max(preferredDistance, minDistance + RingSlack);
+        bearing = Calc.Unit(distance < .2f ? Calc.Flat(-Node.Forward) : bearing) * radius;
+        float angle = zigzagAngle * _zigzagSign * (distance < minDistance ? .5f : 1);
+        if (Nav.Sample(target + Vector3.Transform(bearing, Quat.Angles(0, angle, 0)), MeshReach, out var place)) return place;
+        return Nav.Sample(target + bearing, MeshReach, out place) ? place : Node.Position;
+    }
+
+    public void EndDashChase() => StopMoving();
+
+    #endregion
+
+    #region Beam
+
+    public void BeginBeamAttack()
+    {
+        (IsAttackFinished, _missileFired, _attackAnimTimer) = (false, false, 0);
+        StandStill();
+        animatorRef.PlayState(beam, restart: true);
+        RobotSounds.Charge(Node.Position);
+    }
+
+    public void TickBeamAttack()
+    {
+        if (IsAttackFinished) return;
+        FaceTarget();
+        if ((_attackAnimTimer += Time.Delta) >= _attackAnimDuration) FinishAttack();
+    }
+
+    public void EndBeamAttack() => _attackTimer = 0;
+
+    /// The picture leaves the screen when its clip says so.
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.Hit) FireMissile();
+        else if (callback == EnemyCallbackType.HitFinish) FinishAttack();
+    }
+
+    void FinishAttack()
+    {
+        if (IsAttackFinished) return;
+        IsAttackFinished = true;
+        InvokeOnAttackFinished();
+    }
+
+    void FireMissile()
+    {
+        if (_missileFired || IsDead) return;
+        _missileFired = true;
+        var aim = Target.Exists() ? Target.Position + Vector3.UnitY * AimHeight - shootPoint.Position : Node.Forward;
+        Launch(missileTemplate, missileSpeed, shootPoint, aim, missileLifetime);
+        PlayWeaponShootSound();
+    }
+
+    #endregion
+}
+
+public enum BotRobotState { Patrolling = 0, Dashing = 1, Attacking = 2 }
+
+public sealed class BotRobotStateMachine : AbstractStateMachine<BotRobotState>
+{
+    BotRobotEnemyBehavior _enemy = null!;
+
+    protected override void OnCreate()
+    {
+        _enemy = Node.Get<BotRobotEnemyBehavior>()!;
+        states[BotRobotState.Patrolling] = new() { state = new RobotPatrolState(_enemy), transitions = [new(PatrolTransition)] };
+        states[BotRobotState.Dashing] = new() { state = new BotRobotDashState(_enemy), transitions = [new(DashTransition)] };
+        states[BotRobotState.Attacking] = new() { state = new BotRobotBeamState(_enemy), transitions = [new(AttackTransition, StateTransitionType.OnFinish)] };
+    }
+
+    bool PatrolTransition(out BotRobotState next)
+    {
+        next = BotRobotState.Dashing;
+        return _enemy.ShouldEngage;
+    }
+
+    bool DashTransition(out BotRobotState next)
+    {
+        next = _enemy.HasLostTarget ? BotRobotState.Patrolling : BotRobotState.Attacking;
+        return next == BotRobotState.Patrolling || _enemy.IsAttackReady && _enemy.CanBeginRangedAttackAgainstCurrentTarget;
+    }
+
+    bool AttackTransition(out BotRobotState next)
+    {
+        next = _enemy.HasLostTarget ? BotRobotState.Patrolling : BotRobotState.Dashing;
+        return true;
+    }
+}
+
+public sealed class BotRobotDashState(BotRobotEnemyBehavior robot) : StateBehavior<BotRobotEnemyBehavior>(robot)
+{
+    public override void OnStart() => Target.BeginDashChase();
+    public override void OnUpdate() => Target.TickDashChase();
+    public override void OnEnd() => Target.EndDashChase();
+}
+
+public sealed class BotRobotBeamState(BotRobotEnemyBehavior robot) : StateBehavior<BotRobotEnemyBehavior>(robot)
+{
+    public override void OnStart() => Target.BeginBeamAttack();
+
+    public override void OnUpdate()
+    {
+        Target.TickBeamAttack();
+        if (Target.IsAttackFinished) InvokeOnFinished();
+    }
+
+    public override void OnEnd() => Target.EndBeamAttack();
+}

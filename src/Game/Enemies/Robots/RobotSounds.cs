@@ -1,0 +1,19 @@
+using Magpie.Core;
+
+namespace Magpie.Enemies;
+
+/// Tin, cogs and springs: what one hears of a wind-up robot.
+static class RobotSounds
+{
+    static readonly SoundClip[] hits = ["robotHit-1", "robotHit-2", "robotHit-3", "robotHit-4"], breaks = ["robotBreak-1", "robotBreak-2"],
+        steps = ["robotStep-1", "robotStep-2", "robotStep-3", "robotStep-4"], charge = ["robotCharge"], hammer = ["robotHammer"];
+
+    public static void Hit(Vector3 place) => Play(hits, place);
+    public static void Break(Vector3 place) => Play(breaks, place);
+    public static void Step(Vector3 place) => Play(steps, place, .5f);
+    /// Nine tenths of a second long.
+    public static void Charge(Vector3 place) => Play(charge, place);
+    public static void Hammer(Vector3 place) => Play(hammer, place);
+
+    static void Play(SoundClip[] takes, Vector3 place, float volume = 1) => AudioController.PlaySound(takes.DrawClip(), place, volume, Rng.Look.Float(.95f, 1.05f));
+}

@@ -1,0 +1,57 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Enemies;
+
+/// How the four robots are put together, and what they shoot.
+static class RobotTemplates
+{
+    const string Sparks = "effect/struck tin", Loot = "Robot";
+
+    /// Over 4 m, from the first explosion of a slam to the last, each with a radius of 2.5 m.
+    static readonly (Mesh, Mesh) slam = DangerMark.Lane(4 / 2.5f);
+
+    [Template("enemy/tech robot")]
+    static Node Anvil()
+    {
+        var anvil = new EnemyParts("Anvil", "robot/Anvil", "enemy/tech robot");
+        return anvil.Finish(new TechRobotEnemyBehavior { type = EnemyType.TechRobot, slamMark = anvil.Enemy.Add(new DangerCircle(anvil.Enemy, slam)) }, new TechRobotStateMachine(), Sparks, Loot);
+    }
+
+    [Template("enemy/hermit robot")]
+    static Node Hermit()
+    {
+        var hermit = new EnemyParts("Hermit", "robot/Hermit", "enemy/hermit robot");
+        Node[] muzzles = [hermit.Bone("Muzzle_R"), hermit.Bone("Muzzle_L")];
+        return hermit.Finish(new HermitRobotEnemyBehavior
+        {
+            type = EnemyType.HermitRobot, bulletTemplate = "enemy bullet/cog", shootPoints = muzzles, muzzleFlashes = [.. muzzles.Select(muzzle => EnemyParts.Flash(muzzle, "small"))],
+        }, new HermitRobotStateMachine(), Sparks, Loot);
+    }
+
+    [Template("enemy/bot robot")]
+    static Node Dasher()
+    {
+        var dasher = new EnemyParts("Dasher", "robot/Dasher", "enemy/bot robot");
+        return dasher.Finish(new BotRobotEnemyBehavior { type = EnemyType.BotRobot, shootPoint = dasher.Bone("Muzzle"), missileTemplate = "enemy bullet/missile" }, new BotRobotStateMachine(), Sparks, Loot);
+    }
+
+    [Template("enemy/ball robot")]
+    static Node Bauble()
+    {
+        var bauble = new EnemyParts("Bauble", "robot/Bauble", "enemy/ball robot");
+        return bauble.Finish(new BallRobotEnemyBehavior { type = EnemyType.BallRobot, blastMark = bauble.Enemy.Add(new DangerCircle(bauble.Enemy)) }, new BallRobotStateMachine(), Sparks, Loot);
+    }
+
+    [Template("enemy bullet/cog")] static Node Cog() => RaiderTemplates.Bullet("Cog", .2f);
+
+    /// A whole picture flies out of the screen.
+    [Template("enemy bullet/missile")]
+    static Node Missile()
+    {
+        var missile = RaiderTemplates.Bullet(null, .34f, .16f, radius: .25f);
+        missile.Add(((Template)"effect/EnergyMissileRed_Custom").Build());
+        foreach (var effect in missile.AllInChildren<ParticleEffect>(inactive: true)) effect.PlayOnEnable = true;
+        return missile;
+    }
+}

@@ -1,0 +1,295 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Enemies;
+
+/// The Anvil runs up like a bull, winds itself up and hammers the ground with its forehead.
+/// The blow runs on through the ground, always straight ahead: a step aside is enough.
+public sealed class TechRobotEnemyBehavior : RobotEnemyBehavior
+{
+    enum AttackPhase { Anticipate = 0, HeadSlam = 1 }
+
+    const float HitShare = .45f, ExplosionTime = 1, DecalTime = 4, MeleeHitHeight = .35f;
+    const float PushPerDamage = .06f, WeakestPush = 6, StrongestPush = 14;
+    const float StoppingDistance = .2f, WayReach = 3.5f, NearestStop = .5f;
+    static readonly Key walk = "Walk Forward In Place", run = "Run Forward In Place", windUp = "Cast Spell", slam = "Head Attack";
+    static readonly Key meleeHit = "Enemy Melee Hit", explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
+
+    // Set by the template.
+    public float chaseSpeed { get; init; } = 7.5f;
+    public float chaseRepathInterval { get; init; } = .12f;
+    /// It weaves from side to side, and comes straight for the last few steps.
+    public float chaseSineAmplitude { get; init; } = 2.2f;
+    public float chaseSineFrequency { get; init; } = .85f;
+    public float chaseSineFadeDistance { get; init; } = 3;
+    public float attackStopDistance { get; init; } = 2.5f;
+    public float slamHitboxRadius { get; init; } = 2.5f;
+    /// As long as its clip when 0.
+    public float anticipationDuration { get; init; }
+    public float attackCooldown { get; init; } = .35f;
+    public required DangerCircle slamMark { get; init; }
+    /// Where the first explosion lies: to the side, above the feet, ahead.
+    public Vector3 slamVfxOffset { get; init; } = new(0, .1f, .9f);
+    public float slamVfxScale { get; init; } = 1.25f;
+    public float slamDecalScale { get; init; } = 8;
+    public bool slamDamagesOtherEnemies { get; init; } = true;
+    public int slamChainCount { get; init; } = 3;
+    public float slamChainDelay { get; init; } = .25f;
+    public float slamChainStepDistance { get; init; } = 2;
+
+    float _repathTimer, _sinePhase, _attackAnimTimer, _attackCooldownTimer, _windUpTime, _slamTime;
+    Vector3 _chaseDestination;
+    AttackPhase _attackPhase;
+    bool _hitApplied;
+
+    // The slam that is under way: its line is laid down with the first explosion, and the others follow on their own.
+    int _nextExplosion, _slamDamage;
+    Vector3 _slamOrigin, _slamAhead;
+    double _firstExplosion;
+
+    public bool ShouldStartAttack { get; private set; }
+    public bool IsAttackFinished { get; private set; }
+
+    protected override Template? DeathEffect => "effect/anvil wreck";
+
+    #region Life
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _windUpTime = anticipationDuration > .01f ? anticipationDuration : animatorRef.GetClipDuration("Cast Spell", 1);
+        _slamTime = animatorRef.GetClipDuration("Head Attack", .7f);
+    }
+
+    protected override void ResetCombat()
+    {
+        EndSlam();
+        (ShouldStartAttack, IsAttackFinished, _attackCooldownTimer) = (false, false, 0);
+    }
+
+    protected override void OnDeath()
+    {
+        EndSlam();
+        base.OnDeath();
+    }
+
+    protected override void OnStep()
+    {
+        base.OnStep();
+        if (_hitApplied && IsSlamming && Time.Now >= _firstExplosion + _nextExplosion * slamChainDelay) Explode();
+    }
+
+    /// Late, because the mark stays where it is when it is pushed or walks on.
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (!IsSlamming) return;
+        if (!_hitApplied) AimSlam();
+        slamMark.Put(_slamOrigin, _slamAhead);
+    }
+
+    #endregion
+
+    #region Chase
+
+    protected override void TuneAgent() => TuneAgent(StoppingDistance, acceleration: 40, leastAngularSpeed: 720);
+    public override void PlayWalk() => animatorRef.PlayState(walk);
+
+    public void BeginChase()
+    {
+        ShouldStartAttack = false;
+        BeginRun(chaseSpeed, turnsItself: true);
+        (_repathTimer, _sinePhase) = (0, Rng.Float(0, MathF.Tau));
+    }
+
+    public void TickChase()
+    {
+        _attackCooldownTimer -= Time.Delta;
+        // Its steps go by the way that it makes, so it also stands like this.
+        animatorRef.PlayState(run);
+        if (!Target.Exists()) return;
+        _sinePhase += MathF.Max(0, chaseSineFrequency) * Time.Delta * MathF.Tau;
+        if ((_repathTimer -= Time.Delta) <= 0)
+        {
+            _repathTimer = chaseRepathInterval;
+            if (IsOnGround) GoTo(_chaseDestination = GetSinusoidalChasePoint());
+        }
+        // On the last steps it looks where it will strike.
+        float distance = Vector3.Distance(Node.Position, TargetPosition);
+        if (distance > attackStopDistance + 1) FaceMoveDirection(_chaseDestination);
+        else FaceTarget();
+        ShouldStartAttack = distance <= attackStopDistance && _attackCooldownTimer <= 0 && CanAttackCurrentTarget;
+    }
+
+    public void EndChase() => StopMoving();
+
+    /// In front of the target, and off to the side as long as it is far away.
+    Vector3 GetSinusoidalChasePoint()
+    {
+        var target = TargetPosition;
+        var way = Calc.Flat(target - Node.Position);
+        float distance = way.Length();
+        // Crates may leave no room in front of it: then it comes as near as it can.
+        if (distance < .05f || distance > attackStopDistance && NavMeshAgent!.Velocity == default && _chaseDestination != default) return target;
+        var ahead = way / distance;
+        var side = new Vector3(ahead.Z, 0, -ahead.X);
+        float fade = chaseSineFadeDistance <= .01f ? 1 : Calc.Clamp01((distance - attackStopDistance) / chaseSineFadeDistance);
+        // It stops a little before the place that it aims at, and has to be in reach there.
+        var stop = (target - ahead * MathF.Max(attackStopDistance - 2 * StoppingDistance, NearestStop)) with { Y = Node.Position.Y };
+        if (Nav.Sample(stop + side * (MathF.Sin(_sinePhase) * chaseSineAmplitude * fade), WayReach, out var place)) return place;
+        return Nav.Sample(stop, WayReach, out place) ? place : target;
+    }
+
+    #endregion
+
+    #region Attack
+
+    bool IsSlamming => _nextExplosion < slamChainCount;
+
+    public void BeginAttackSequence()
+    {
+        (ShouldStartAttack, IsAttackFinished, _hitApplied) = (false, false, false);
+        (_attackPhase, _attackAnimTimer, _nextExplosion) = (AttackPhase.Anticipate, 0, 0);
+        slamMark.Show(slamHitboxRadius, _windUpTime + _slamTime * HitShare, after: slamChainCount * slamChainDelay);
+        StandStill();
+        animatorRef.PlayState(windUp, restart: true);
+    }
+
+    /// It does not turn any more: whoever leaves its line is safe.
+    public void TickAttackSequence()
+    {
+        if (IsAttackFinished) return;
+        _attackAnimTimer += Time.Delta;
+        if (_attackPhase == AttackPhase.Anticipate)
+        {
+            if (_attackAnimTimer < _windUpTime) return;
+            (_attackPhase, _attackAnimTimer) = (AttackPhase.HeadSlam, 0);
+            animatorRef.PlayState(slam, restart: true);
+            return;
+        }
+        // In case its clip says nothing.
+        if (_attackAnimTimer >= _slamTime * HitShare) ApplyHeadHit();
+        if (_attackAnimTimer >= _slamTime) FinishAttack();
+    }
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback == EnemyCallbackType.Hit) ApplyHeadHit();
+        else if (callback == EnemyCallbackType.HitFinish) FinishAttack();
+    }
+
+    void FinishAttack()
+    {
+        if (IsAttackFinished) return;
+        IsAttackFinished = true;
+        InvokeOnAttackFinished();
+    }
+
+    /// What has begun to run through the ground runs on.
+    public void EndAttackSequence()
+    {
+        if (!_hitApplied) EndSlam();
+        (ShouldStartAttack, _attackCooldownTimer) = (false, attackCooldown);
+    }
+
+    void EndSlam()
+    {
+        slamMark.Hide();
+        (_nextExplosion, _hitApplied) = (slamChainCount, false);
+    }
+
+    void AimSlam()
+    {
+        _slamAhead = Calc.Unit(Calc.Flat(Node.Forward));
+        _slamOrigin = Node.Position + Vector3.Transform(slamVfxOffset, Node.Rotation);
+    }
+
+    void ApplyHeadHit()
+    {
+        if (_hitApplied || !IsSlamming || _attackPhase != AttackPhase.HeadSlam) return;
+        AimSlam();
+        (_hitApplied, _firstExplosion, _slamDamage) = (true, Time.Now, GetCurrentDamage());
+        ParticlesController.PlayAt(meleeHit, _slamOrigin + Vector3.UnitY * MeleeHitHeight);
+        RobotSounds.Hammer(_slamOrigin);
+        CameraController.GetCamera(CameraType.Gameplay)?.Shake(.03f, .03f, .22f, .65f);
+        Explode();
+    }
+
+    void Explode()
+    {
+        var place = _slamOrigin + _slamAhead * (_nextExplosion++ * slamChainStepDistance);
+        if (!IsSlamming) slamMark.Hide();
+        ParticlesController.PlayParticle(explosion)?.SetPosition(place).SetScale(new(slamVfxScale)).SetDuration(ExplosionTime);
+        ParticlesController.PlayParticle(decal)?.SetPosition(place with { Y = Node.Position.Y }).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(slamDecalScale)).SetDuration(DecalTime);
+        AudioController.AudioClips?.explode.Play(place);
+        var whom = slamDamagesOtherEnemies ? Victims.Everybody : Victims.Everybody & ~Victims.Enemies;
+        Hits.DealAround(new Hit(_slamDamage) { Point = place, Attacker = Node }, slamHitboxRadius, whom, push: Math.Clamp(_slamDamage * PushPerDamage, WeakestPush, StrongestPush));
+    }
+
+    #endregion
+}
+
+public enum TechRobotState { Patrolling = 0, Chasing = 1, Attacking = 2 }
+
+public sealed class TechRobotStateMachine : AbstractStateMachine<TechRobotState>
+{
+    TechRobotEnemyBehavior _enemy = null!;
+
+    protected override void OnCreate()
+    {
+        _enemy = Node.Get<TechRobotEnemyBehavior>()!;
+        states[TechRobotState.Patrolling] = new() { state = new RobotPatrolState(_enemy), transitions = [new(PatrolTransition)] };
+        states[TechRobotState.Chasing] = new() { state = new TechRobotChaseState(_enemy), transitions = [new(ChaseTransition), new(ChaseToAttackTransition, StateTransitionType.OnFinish)] };
+        states[TechRobotState.Attacking] = new() { state = new TechRobotAttackState(_enemy), transitions = [new(AttackTransition, StateTransitionType.OnFinish)] };
+    }
+
+    bool PatrolTransition(out TechRobotState next)
+    {
+        next = TechRobotState.Chasing;
+        return _enemy.ShouldEngage;
+    }
+
+    bool ChaseTransition(out TechRobotState next)
+    {
+        next = TechRobotState.Patrolling;
+        return _enemy.HasLostTarget;
+    }
+
+    static bool ChaseToAttackTransition(out TechRobotState next)
+    {
+        next = TechRobotState.Attacking;
+        return true;
+    }
+
+    bool AttackTransition(out TechRobotState next)
+    {
+        next = _enemy.HasLostTarget ? TechRobotState.Patrolling : TechRobotState.Chasing;
+        return true;
+    }
+}
+
+public sealed class TechRobotChaseState(TechRobotEnemyBehavior robot) : StateBehavior<TechRobotEnemyBehavior>(robot)
+{
+    public override void OnStart() => Target.BeginChase();
+
+    public override void OnUpdate()
+    {
+        Target.TickChase();
+        if (Target.ShouldStartAttack) InvokeOnFinished();
+    }
+
+    public override void OnEnd() => Target.EndChase();
+}
+
+public sealed class TechRobotAttackState(TechRobotEnemyBehavior robot) : StateBehavior<TechRobotEnemyBehavior>(robot)
+{
+    public override void OnStart() => Target.BeginAttackSequence();
+
+    public override void OnUpdate()
+    {
+        Target.TickAttackSequence();
+        if (Target.IsAttackFinished) InvokeOnFinished();
+    }
+
+    public override void OnEnd() => Target.EndAttackSequence();
+}
