@@ -141,6 +141,7 @@ public static class StartUp
         ExperienceController.Reset();
         // Tutorial
         TutorialTargetRegistry.Reset();
+        TutorialManager.ResetProgram();
         TutorialLandingSpeechGuide.ResetProgram();
         // Services
         AnalyticsServices.Reset();

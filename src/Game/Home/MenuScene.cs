@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Progression;
+using Magpie.Tutorial;
 
 namespace Magpie.Home;
 
@@ -25,6 +26,8 @@ static class MenuScene
         PopupTemplates.Build(canvas);
         LoadoutPage.Build(canvas, pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
         canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
+        var overlay = TutorialOverlay.Build(canvas);
+        overlay.Node.Add(new TutorialManager { _overlay = overlay });
 
         var controller = new Node("Main Menu");
         controller.Add(new MainMenuController { pedestalBehavior = pedestal.Get<PedestalBehavior>()!, uiController = pages });

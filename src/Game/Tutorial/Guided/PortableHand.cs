@@ -1,0 +1,58 @@
+using Magpie.Core;
+
+namespace Magpie.Tutorial;
+
+/// A hand that taps on something again and again, also while the game stands still.
+public sealed class PortableHand : Component
+{
+    const float Pressed = .8f, Hold = .15f, Pause = .35f;
+
+    // Set by the template.
+    public required Image hand { get; init; }
+    /// Spreads under the fingertip.
+    public required Image tap { get; init; }
+    public float tapDuration { get; init; } = .1f;
+
+    Motion? _sequence;
+    /// What it taps on now.
+    public RectNode? Target { get; private set; }
+    Vector2 _offset;
+
+    protected override void OnCreate() => Hide();
+
+    /// The offset is counted from the middle of the target, in its own units.
+    public void TapOn(RectNode target, Vector2 offset, bool flipX)
+    {
+        Hide();
+        (Target, _offset) = (target, offset);
+        Node.Active = true;
+        float side = flipX ? -1 : 1;
+        var (palm, ring) = (hand.Rect, tap.Rect);
+        palm.LocalScale = new(side, 1, 1);
+        ring.LocalScale = default;
+        _sequence = Motion.Sequence(Node)
+            .Append(palm.ScaleTo(new Vector3(Pressed * side, Pressed, 1), tapDuration).Ease(Ease.Type.CubicInOut))
+            .Call(() => tap.Color = Color.White)
+            .Append(ring.ScaleTo(Vector3.One, tapDuration).Ease(Ease.Type.BackOut))
+            .Wait(Hold)
+            .Append(palm.ScaleTo(new Vector3(side, 1, 1), tapDuration).Ease(Ease.Type.CubicInOut)).Join(tap.FadeTo(0, tapDuration))
+            .Call(() => ring.LocalScale = default)
+            .Wait(Pause).Loop(-1).RealTime().BindTo(Node);
+        Follow();
+    }
+
+    public void Hide()
+    {
+        _sequence?.Kill();
+        (_sequence, Target) = (null, null);
+        Node.Active = false;
+    }
+
+    protected override void OnLateFrame() => Follow();
+
+    /// Pages slide in, and lists scroll.
+    void Follow()
+    {
+        if (Target.Exists()) Node.Position = Target.ToWorld(new Vector3(Target.Local.Center + _offset, 0));
+    }
+}

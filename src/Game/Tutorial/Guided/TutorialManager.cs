@@ -1,0 +1,70 @@
+using Magpie.Services;
+
+namespace Magpie.Tutorial;
+
+/// One thing after the other that a guided tutorial does.
+public sealed record TutorialSequence(string SequenceId, IReadOnlyList<TutorialStep> Steps, Action? OnComplete = null);
+
+/// What steps work with.
+public sealed class TutorialContext(TutorialOverlay overlay)
+{
+    public TutorialOverlay Overlay { get; } = overlay;
+    /// A step can't be followed any more. The page is given back, and the tutorial comes again another time.
+    public bool IsBroken { get; set; }
+}
+
+/// Runs the guided tutorials of the home scene, one at a time.
+public sealed class TutorialManager : Component
+{
+    const float FadeOut = .2f;
+
+    // Set by the template.
+    public required TutorialOverlay _overlay { get; init; }
+
+    TutorialSequence? _currentSequence;
+
+    public static TutorialManager? Instance { get; private set; }
+    internal static void ResetProgram() => Instance = null;
+
+    public bool IsTutorialActive => _currentSequence != null;
+
+    protected override void OnCreate() => Instance = this;
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void StartSequence(TutorialSequence sequence)
+    {
+        if (GodModeAccess.IsEnabled) return;
+        if (_currentSequence != null)
+        {
+            Log.Warn($"[TutorialManager] Sequence '{_currentSequence.SequenceId}' is already running.");
+            return;
+        }
+        _currentSequence = sequence;
+        Run(Play(sequence));
+    }
+
+    IEnumerator<Wait> Play(TutorialSequence sequence)
+    {
+        var context = new TutorialContext(_overlay);
+        foreach (var step in sequence.Steps)
+        {
+            var routine = step.Execute(context);
+            while (!context.IsBroken && routine.MoveNext()) yield return routine.Current;
+            if (context.IsBroken) break;
+        }
+        if (context.IsBroken) GiveBack();
+        else sequence.OnComplete?.Invoke();
+        _currentSequence = null;
+    }
+
+    void GiveBack()
+    {
+        _overlay.ClearHighlight();
+        _overlay.Hide(FadeOut);
+        TutorialLandingSpeechGuide.Instance?.DismissActive();
+    }
+}

@@ -1,0 +1,95 @@
+using Magpie.Core;
+
+namespace Magpie.Tutorial;
+
+/// Dims everything but one part of the interface, and lets a hand tap on it. Nothing else can be pressed meanwhile.
+public sealed class TutorialOverlay : Component
+{
+    // Set by the template.
+    public required Image _blockerImage { get; init; }
+    public required PortableHand _portableHand { get; init; }
+    public int _overlaySortingOrder { get; init; } = 999;
+
+    Motion? _fade;
+    RectNode? _currentTarget;
+    CanvasStateRestore _previousState;
+
+    public float CurrentBlockerAlpha { get; private set; }
+
+    /// What the highlighted part had before.
+    readonly record struct CanvasStateRestore(bool HadCanvas, bool HadFocusArea, bool OriginalOverrideSorting, int OriginalSortingOrder);
+
+    protected override void OnCreate() => _blockerImage.Node.Active = false;
+
+    #region Dimming
+
+    public void Show(float targetAlpha, float duration)
+    {
+        CurrentBlockerAlpha = targetAlpha;
+        _blockerImage.Node.Active = true;
+        _fade?.Kill();
+        _fade = _blockerImage.FadeTo(targetAlpha, duration).Ease(Ease.Type.QuadOut).RealTime();
+    }
+
+    public void Hide(float duration)
+    {
+        CurrentBlockerAlpha = 0;
+        _fade?.Kill();
+        _fade = _blockerImage.FadeTo(0, duration).Ease(Ease.Type.QuadIn).RealTime().OnDone(() => _blockerImage.Node.Active = false);
+    }
+
+    #endregion
+
+    #region The part that matters
+
+    /// False while nobody answers to the id.
+    public bool HighlightTarget(string targetId, Vector2 handOffset, bool flipHandX = false)
+    {
+        ClearHighlight();
+        if (TutorialTargetRegistry.Get(targetId).OrNull() is not { ActiveInTree: true } target) return false;
+        _currentTarget = target;
+        var canvas = target.Get<Canvas>();
+        _previousState = new(canvas != null, target.Get<FocusArea>() != null, canvas?.OwnOrder ?? false, canvas?.Order ?? 0);
+        canvas ??= target.Add(new Canvas());
+        (canvas.OwnOrder, canvas.Order) = (true, _overlaySortingOrder + 1);
+        // Arrow keys and gamepad find nothing else either.
+        target.Need<FocusArea>();
+        _portableHand.TapOn(target, handOffset, flipHandX);
+        return true;
+    }
+
+    public void ClearHighlight()
+    {
+        _portableHand.Hide();
+        var target = _currentTarget.OrNull();
+        _currentTarget = null;
+        if (target?.Get<Canvas>() is not { } canvas) return;
+        if (!_previousState.HadFocusArea) target.Get<FocusArea>()?.Destroy();
+        if (_previousState.HadCanvas) (canvas.OwnOrder, canvas.Order) = (_previousState.OriginalOverrideSorting, _previousState.OriginalSortingOrder);
+        else canvas.Destroy();
+    }
+
+    #endregion
+
+    /// For any scene: it lies over the whole screen.
+    public static TutorialOverlay Build(RectNode canvas)
+    {
+        const int order = 999;
+        var root = canvas.Child("Tutorial Overlay").Fill();
+        root.Add(new Canvas { OwnOrder = true, Order = order });
+        var blocker = root.Dimmer("Blocker");
+        blocker.Color = Style.Ink with { A = 0 };
+        // Without any buttons in it: as long as it dims, keys reach nothing behind it.
+        blocker.Node.Add(new FocusArea());
+
+        var above = root.Child("Hand").Fill();
+        above.Add(new Canvas { OwnOrder = true, Order = order + 2, TakesInput = false });
+        var pointer = above.Child("Pointer");
+        var ring = pointer.Picture("Tap", "ring thin", new(150));
+        var hand = pointer.Picture("Palm", "sign/hand", new(130));
+        // The tip of the finger lies on the point.
+        hand.Rect.Pivot = new(.45f, .96f);
+        hand.Outline = 10;
+        return root.Add(new TutorialOverlay { _blockerImage = blocker, _portableHand = pointer.Add(new PortableHand { hand = hand, tap = ring }), _overlaySortingOrder = order });
+    }
+}

@@ -1,0 +1,98 @@
+namespace Magpie.Tutorial;
+
+/// A step of a guided tutorial; it is done when its routine ends.
+public abstract class TutorialStep
+{
+    public abstract IEnumerator<Wait> Execute(TutorialContext context);
+}
+
+/// Shows what to press, and waits until it was pressed. The button does what it always does.
+public sealed class ClickTargetStep(string targetId, Vector2 handOffset, bool flipHandX = false) : TutorialStep
+{
+    /// A window that was closed by its own key takes its buttons with it.
+    const float Patience = 4;
+
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        bool clicked = false;
+        void Click() => clicked = true;
+
+        while (!clicked)
+        {
+            double giveUpAt = Time.RealNow + Patience;
+            while (!context.Overlay.HighlightTarget(targetId, handOffset, flipHandX))
+            {
+                if (Time.RealNow > giveUpAt)
+                {
+                    context.IsBroken = true;
+                    yield break;
+                }
+                yield return Wait.Frame;
+            }
+            var target = TutorialTargetRegistry.Get(targetId)!;
+            // It must not be scrolled away from below the hand.
+            var scroll = target.GetInParents<ScrollView>();
+            var (horizontal, vertical) = (scroll?.Horizontal ?? false, scroll?.Vertical ?? false);
+            if (scroll != null) scroll.Horizontal = scroll.Vertical = false;
+            var button = target.GetInChildren<Button>(inactive: true) ?? target.GetInParents<Button>() ?? target.Add(new Button());
+            button.Clicked += Click;
+            while (!clicked && target.Exists() && target.ActiveInTree && TutorialTargetRegistry.Get(targetId) == target) yield return Wait.Frame;
+            if (button.Exists()) button.Clicked -= Click;
+            if (scroll.Exists()) (scroll.Horizontal, scroll.Vertical) = (horizontal, vertical);
+            context.Overlay.ClearHighlight();
+        }
+    }
+}
+
+/// Brings a card of a list into sight.
+public sealed class ScrollToTargetStep(string targetId, float duration) : TutorialStep
+{
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        if (TutorialTargetRegistry.Get(targetId).OrNull() is not { } target || target.GetInParents<ScrollView>() is not { Content: { } content, Viewport: { } viewport } scroll) yield break;
+        content.Arrange();
+        float height = content.Local.Height, seen = viewport.Local.Height, from = scroll.Place.Y, to = 1;
+        if (height > seen) to = Calc.Clamp01((content.ToLocal(target.ToWorld(new(target.Local.Center, 0))).Y - content.Local.Y - seen / 2) / (height - seen));
+        yield return Wait.For(Motion.Value(from, to, duration, y => scroll.Place = scroll.Place with { Y = y }).Ease(Ease.Type.CubicOut).RealTime().BindTo(scroll));
+    }
+}
+
+/// Dims the page, or gives it back. At opacity 0 nothing is dimmed, but only what is highlighted can be pressed.
+public sealed class ToggleBlockerStep(bool show, float targetOpacity = 0, float fadeDuration = .2f) : TutorialStep
+{
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        if (show) context.Overlay.Show(targetOpacity, fadeDuration);
+        else context.Overlay.Hide(fadeDuration);
+        yield return Wait.RealSeconds(fadeDuration);
+    }
+}
+
+/// Auntie Jay says something, or has said it.
+public sealed class TutorialMascotSpeechStep(TutorialMascotSpeechPhaseId? phaseId) : TutorialStep
+{
+    public static TutorialMascotSpeechStep Hide() => new(null);
+
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        if (phaseId is { } phase) TutorialLandingSpeechGuide.Instance?.ShowPhase(phase);
+        else TutorialLandingSpeechGuide.Instance?.DismissActive();
+        yield break;
+    }
+}
+
+public sealed class WaitConditionStep(Func<bool> condition) : TutorialStep
+{
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        yield return Wait.Until(condition);
+    }
+}
+
+public sealed class WaitSecondsStep(float duration) : TutorialStep
+{
+    public override IEnumerator<Wait> Execute(TutorialContext context)
+    {
+        yield return Wait.RealSeconds(duration);
+    }
+}
