@@ -279,6 +279,26 @@ public sealed class LoadoutTests : HomeTest
         Assert.Equal("hero/Ruddy", CharacterBehaviour.GetBehaviour()!.Visuals.Graphics!.Node.Name);
     }
 
+    /// The row is longer than the window, so it scrolls along.
+    [Theory]
+    [InlineData(By.Finger)]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void The_last_hero_of_the_row_can_be_chosen_and_trained(By by)
+    {
+        OpenLoadout(150);
+        ExperienceController.CurrentLevel = 20;
+        foreach (var hero in Item.DB!.GetItemsByType(ItemType.Character)) ((CharacterData)hero).Save.hasBeenSelected = true;
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Choose(by, Screen._heroesTabButton.Node);
+        Choose(by, HeroCard(8).Node);
+        Choose(by, HeroCard(8).upgradesBuyButton.Node);
+        var duke = Find<CharacterData>("Character 8");
+        Assert.Equal((duke, 1), (CharactersController.SelectedCharacter, duke.UpgradeLevel));
+        Back(by);
+        Assert.Equal(MainTab.Home, MainTabBar.Instance!.SelectedTab);
+    }
+
     #endregion
 
     #region Numbers

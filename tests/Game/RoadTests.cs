@@ -1,6 +1,7 @@
 using Magpie.Core;
 using Magpie.Home;
 using Magpie.Hud;
+using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
 using Magpie.Services;
@@ -36,6 +37,42 @@ public sealed class RoadTests : HomeTest
         LeaveWithLoot();
         Assert.Equal((1, 1), (World.CurrentWorldIndex, World.CurrentRunIndex));
         Assert.True(CurrencyController.Get(CurrencyType.Coins) > 0);
+    }
+
+    /// What loot is for. How many runs it takes is a matter of luck, but the game shows when there is something to buy.
+    [Fact]
+    public void Loot_makes_a_better_gun_for_the_next_run()
+    {
+        StartWithPractice(successes: 0);
+        var hero = Find<CharacterData>("Character 1");
+        while (!hero.IsMaxUpgrade()) hero.Upgrade();      // Nobody is to fall here.
+        ComeHome();
+        Assert.True(Loop.Until(IsAtRest, atMost: 60));
+        var player = new TestPlayer();
+        var mark = MainTabBar.Instance!.GetTabButton(MainTab.Loadout)!.Node.Get<LoadoutAlertUI>()!._alert;
+        Assert.False(mark.Active);
+        ItemCardUI? gun = null;
+        for (int runs = 0; gun == null; runs++)
+        {
+            Assert.True(runs < 6, "Nothing can be bought after six runs");
+            Fly();
+            player.Loot(chests: 3);
+            while (!player.TakeOff()) GetUp();
+            LeaveWithLoot();
+            Click(MainTabBar.Instance!.GetTabButton(MainTab.Loadout)!.Node.Get<Button>()!);
+            Loop.Play(1);
+            gun = Scenes.Current.All<ItemCardUI>().FirstOrDefault(c => c.ItemData is WeaponData weapon && ItemProgressionController.CanUpgrade(weapon));
+            if (gun == null) TestPointer.Tap(KeyCode.Escape);
+        }
+        TestPointer.Click(gun.Node);
+        Loop.Play(1);
+        var bought = (WeaponData)gun.ItemData!;
+        Click(Window<LoadoutItemPopupUI>()._upgradeButton);
+        TestPointer.Tap(KeyCode.Escape);
+        Loop.Play(1);
+        TestPointer.Tap(KeyCode.Escape);
+        Fly();
+        Assert.Equal(1, CharacterBehaviour.GetBehaviour()!.Combat.Weapons.GetAll().Single(w => w.Data == bought).Level);
     }
 
     static void WaitForLanding() => Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 30), "The bird has not landed");

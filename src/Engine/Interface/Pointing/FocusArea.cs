@@ -187,6 +187,8 @@ sealed class FocusDesk(LoopState loop)
             if (ahead < 1) continue;
             // No way aside as long as the two overlap when seen along the way.
             float aside = MathF.Abs(way.X) > 0 ? Apart(from.Y, from.Height, to.Y, to.Height) : Apart(from.X, from.Width, to.X, to.Width);
+            // Right below the far end of something wide is still below it, not beside it.
+            if (aside > 0 && ahead < MathF.Abs(Vector2.Dot(from.Size, way)) / 2) continue;
             float distance = ahead + aside * 2 + MathF.Abs(Vector2.Dot(between, new(way.Y, way.X))) * .1f;
             if (distance >= nearest) continue;
             (best, nearest) = (control.Rect, distance);

@@ -47,7 +47,8 @@ public static class ItemProgressionBarPresenter
             int owned = GlobalInventoryController.GetItemAmount(component), required = upgradable.UpgradeComponentAmount;
             var color = ItemProgressionController.CanUpgrade(upgradable) ? MaxGreen : ProgressBlue;
             // The first level costs money only: "0/1" would ask for a part that nobody needs.
-            if (required <= 0) bar.Show(upgradable.UpgradeCurrency, 1, upgradable.UpgradeCurrencyPrice.ToString(), color);
+            if (required <= 0 && upgradable.UpgradeCurrency is { } currency)
+                bar.Show(currency, CurrencyController.GetAmount(currency) / MathF.Max(1, upgradable.UpgradeCurrencyPrice), upgradable.UpgradeCurrencyPrice.ToString(), color);
             else bar.Show(component, owned / (float)required, $"{owned}/{required}", color);
         }
     }

@@ -190,7 +190,7 @@ static class ItemTemplates
             return text;
         }
         var (damage, rate, recharge, range, ammo) = (Stat("Damage", 0, 0), Stat("Fire Rate", 1, 0), Stat("Recharge", 0, 1), Stat("Range", 1, 1), Stat("Ammo", 0, 2));
-        var bar = Bar(Row(parts.Panel, "Progress", 84), "Bar", new(800, 70), part: 96);
+        var bar = Bar(parts.Panel, "Progress", new(800, 70), part: 96);
 
         var buttons = Row(parts.Panel, "Buttons", 180);
         buttons.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
@@ -200,8 +200,8 @@ static class ItemTemplates
         upgrade.Node.Add(new TutorialTarget { TargetId = "Btn_Upgrade" });
         upgrade.Keys(KeyCode.U, "U", GamepadButtonType.Y, UIGamepadButtonTag.MainMenu);
         var (price, priceText) = Price(upgrade);
-        var hint = root.Child("Hint").Hang(new(.5f), new(0, 0), new(900, 110));
-        hint.Add(new Image { Sprite = "toast", Kind = ImageKind.Sliced, TakesInput = false });
+        var hint = buttons.Pill("Hint", new(880, 110), Tone.Red).Hang(new(.5f, 1), new(0, 122), new(880, 110));
+        hint.Add(new LayoutItem { Ignored = true });
         hint.Text("Text", "you must have at least one weapon equipped", 38).Rect.Fill(new Padding(40, 40, 8, 12));
         hint.Active = false;
         var stars = (RectNode)((Template)"effect/golden stars").Build();
@@ -235,7 +235,7 @@ static class ItemTemplates
         var source = way.Picture("Source", null, new(84, 84));
         var text = way.Text("Text", "", 42);
         text.Rect.Hang(new(.5f), default, new(700, 90));
-        var bar = Bar(Row(parts.Panel, "Progress", 76), "Bar", new(800, 70));
+        var bar = Bar(parts.Panel, "Progress", new(800, 70));
         var action = Row(parts.Panel, "Buttons", 180).Button("Action Button", new(600, 176), Tone.Blue, "OK");
         action.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
         action.Node.Add(new TutorialTarget { TargetId = "Btn_Unlock" });
