@@ -114,11 +114,6 @@ public sealed class HomePageTests : HomeTest, IDevice
         Click(TabButton(MainTab.Social));
         Loop.Play(.5f);
         Assert.Equal(("The other birds are still learning to write.", 1f, MainTab.Home), (Message.Text, Message.Rect.GetInParents<CanvasGroup>()!.Alpha, MainTabBar.Instance!.SelectedTab));
-        Click(TabButton(MainTab.Store));      // one at a time
-        Assert.Contains("learning", Message.Text);
-        Loop.Play(2);
-        Click(TabButton(MainTab.Store));
-        Assert.Contains("shopkeeper", Message.Text);
     }
 
     static Label Message => Scenes.Current.Find<PopupMessage>()!._messageTxt;

@@ -130,6 +130,10 @@ public static class StartUp
         PopupMessage.ResetProgram();
         StartupSequenceDirector.ResetStatics();
         CurrencyFramePulse.ResetProgram();
+        FlyingRewardOverlay.ResetProgram();
+        ChestRewardUI.ResetProgram();
+        SeasonPassUI.ResetProgram();
+        StoreUI.ResetProgram();
         LoadoutActionAvailability.ResetProgram();
         LoadoutItemLockedPopupUI.ResetProgram();
         UICharactersPanel.ResetProgram();

@@ -128,6 +128,52 @@ sealed class HomeSamples : Component
 
     #endregion
 
+    #region Store, season and chests
+
+    [Template("nest/store")] static Node Store() => Sample(KnowTheGame, () => MainTabBar.Instance!.SwitchTo(MainTab.Store));
+
+    [Template("nest/season")]
+    static Node Season() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.seasonPass.DebugSetPoints(260);
+    }, () => MainTabBar.Instance!.SwitchTo(MainTab.Contract));
+
+    /// With what the last run has earned.
+    [Template("nest/season earned")]
+    static Node SeasonEarned() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.seasonPass.DebugSetPoints(260);
+        saves.seasonPass.AddPendingPoints(240);
+    }, () => MainTabBar.Instance!.SwitchTo(MainTab.Contract));
+
+    /// All of it climbed and paid for.
+    [Template("nest/season whole")]
+    static Node SeasonWhole() => Sample(saves =>
+    {
+        KnowTheGame(saves);
+        saves.seasonPass.DebugSetPoints(123_456);
+        saves.seasonPass.UnlockPremiumPass();
+    }, () => MainTabBar.Instance!.SwitchTo(MainTab.Contract));
+
+    [Template("nest/premium pass")] static Node PremiumPass() => WithWindow<SeasonPassPopupUI>(w => w.Show());
+    [Template("nest/starter pack")] static Node StarterPack() => WithWindow<StarterPackPopupUI>(w => w.Show());
+
+    /// The first, second ... chest of the black market.
+    [Template("nest/chest 1")] static Node Chest1() => Chest(0);
+    [Template("nest/chest 2")] static Node Chest2() => Chest(1);
+    [Template("nest/chest 5")] static Node Chest5() => Chest(4);
+
+    static Node Chest(int bundle) => Sample(KnowTheGame, () =>
+    {
+        var chest = GameSettings.GetSettings()!.BlackMarketSettings!.Bundles[bundle].reward;
+        chest.GrantReward();
+        ChestRewardUI.Instance!.StartSequence(chest, static () => { });
+    });
+
+    #endregion
+
     static T Find<T>(string name) where T : ItemData => Item.DB!.AllItems.OfType<T>().First(i => i.Name == name);
 
     /// Some runs behind them, and nothing left to explain.

@@ -25,6 +25,9 @@ static class MenuScene
         var home = HomePage.Build(pageLayer, yard.Get<HomeDioramaController>()!, matchmaking);
         PopupTemplates.Build(canvas);
         LoadoutPage.Build(canvas, pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
+        StorePage.Build(pageLayer);
+        SeasonPage.Build(canvas, pageLayer);
+        ChestTemplate.Build(canvas);
         canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
         var overlay = TutorialOverlay.Build(canvas);
         overlay.Node.Add(new TutorialManager { _overlay = overlay });
@@ -36,8 +39,8 @@ static class MenuScene
         {
             _homeCanvasGroup = home.Node.Add(new CanvasGroup()),
             _extractionView = home.Node.GetInChildren<HomeExtractionView>()!,
-            _blackMarketView = home.Node.Add(new HomeBlackMarketView()),
-            _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView()),
+            _blackMarketView = home.Node.GetInChildren<HomeBlackMarketView>()!,
+            _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView { _ticketIcon = "sign/ticket" }),
             _experienceUI = experience,
         });
         controller.Add(new LoadoutNotificationNotifier());

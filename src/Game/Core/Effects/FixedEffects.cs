@@ -240,4 +240,39 @@ static class FixedEffects
         stars.Add(ring);
         return stars;
     }
+
+    /// On a canvas: what a chest stirs up when it lands.
+    [Template("effect/chest smoke")]
+    static Node ChestSmoke()
+    {
+        var smoke = new RectNode("Chest Smoke") { Size = default };
+        foreach (int side in (int[])[-1, 1])
+        {
+            var puffs = Burst(9, "particle/dot", new([(0, Dust), (1, Color.White)], [(0, .9f), (.5f, .7f), (1, 0)]), new(.4f, .8f), new(260, 900), new(70, 150), Open).Falling(-60, 3.4f);
+            (puffs.Shape, puffs.Angle) = (ParticleShape.Cone, 16);
+            var at = smoke.Child("Puffs");
+            at.LocalPosition = new(side * 150, 0, 0);
+            at.LocalAngles = new(0, 0, side * -74);
+            at.Add(puffs);
+        }
+        smoke.Add(Nothing());
+        return smoke;
+    }
+
+    /// On a canvas: what glitters out of a chest that opens.
+    [Template("effect/chest sparkles")]
+    static Node ChestSparkles()
+    {
+        var sparkles = new RectNode("Chest Sparkles") { Size = default };
+        foreach (var (sprite, count, size) in ((string, int, float)[])[("particle/star", 18, 80), ("particle/spark", 30, 46)])
+        {
+            var burst = Burst(count, sprite, Cooling(Color.White, Gold, .6f), new(.7f, 1.4f), new(500, 1500), new(size * .5f, size)).Falling(1300, 1.2f, new(-300, 300));
+            (burst.Shape, burst.Angle) = (ParticleShape.Cone, 46);
+            sparkles.Child("Burst").Add(burst);
+        }
+        var flash = Flash("glow", Light, .4f, 1300);
+        sparkles.Child("Flash").Add(flash);
+        sparkles.Add(Nothing());
+        return sparkles;
+    }
 }

@@ -27,7 +27,8 @@ public sealed class SeasonPassSave : SaveData
     public bool TryResetExpiredPass(IContractExpiration strategy, DateTime now)
     {
         if (!strategy.IsExpirationEnabled) return false;
-        if (_lastResetTimeTicks == 0)
+        // Also with a clock that was ahead: the season it is now ends in its own time, not in that one's.
+        if (_lastResetTimeTicks == 0 || _lastResetTimeTicks > now.Ticks)
         {
             SetLastResetTime(now);
             return false;

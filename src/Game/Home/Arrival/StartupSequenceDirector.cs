@@ -14,7 +14,6 @@ public sealed class StartupSequenceDirector : Component
 
     /// The starter offer waits until the player knows the game.
     public const int StarterPackMinimumLaunchCount = 3;
-    const string StarterPackReward = "StarterPack";
     const int MostTokens = 8;
 
     static bool _hasShownStarterPackThisSession;
@@ -179,7 +178,7 @@ public sealed class StartupSequenceDirector : Component
     {
         var saves = SaveLoadManager.Instance!;
         bool isDue = !_hasShownStarterPackThisSession && saves.world.LaunchCount >= StarterPackMinimumLaunchCount
-            && saves.world.HasCompletedTutorial(TutorialID.Basics) && !saves.monetization.HasClaimedReward(StarterPackReward);
+            && saves.world.HasCompletedTutorial(TutorialID.Basics) && !saves.monetization.HasClaimedReward(StarterPackPopupUI.RewardId);
         if (isDue)
         {
             _hasShownStarterPackThisSession = true;

@@ -1,10 +1,267 @@
+using Magpie.Core;
+using Magpie.Items;
 using Magpie.Progression;
 
 namespace Magpie.Home;
 
-/// Not built yet: the page on which a chest is opened. Until then its contents are simply there.
+/// Opens a chest over the whole screen: it drops in, jumps, bursts open and throws out what it holds.
+/// All of that belongs to the player already; here it is only shown.
 public sealed class ChestRewardUI : Component
 {
-    public static ChestRewardUI? Instance => null;
-    public void StartSequence(ChestReward reward, Action onCompleted) => onCompleted();
+    const float BounceTime = .3f, FallTime = .2f, SquashTime = .1f, FrameTime = .04f, FlickerTime = .06f;
+    /// So far into its rise the chest opens.
+    const float OpensAt = .6f;
+    /// Where the chest falls from.
+    const float Above = 1500;
+    /// Ordinary rewards lie on an arc from the left to the right.
+    const float FirstAngle = 160, LastAngle = 20;
+    const float HitDistance = 310;
+
+    // Set by the template.
+    public required CanvasGroup _canvasGroup { get; init; }
+    /// Carries the chest. It stands on the lower edge, so that it is squashed against the ground.
+    public required RectNode _rect { get; init; }
+    public required Image _image { get; init; }
+    public required Button _continueButton { get; init; }
+    public required Label continueText { get; init; }
+    public required Template rewardPrefab { get; init; }
+    public required RectNode rewardsContainer { get; init; }
+    public required ParticleEffect smokeVfx { get; init; }
+    public required ParticleEffect sparklesVfx { get; init; }
+
+    public float dropDuration { get; init; } = .5f;
+    public float bounceStrength { get; init; } = 150;
+    public float tiltAngle { get; init; } = 10;
+    public float squashFactor { get; init; } = .2f;
+    public float jumpHeight { get; init; } = 250;
+    public float jumpDuration { get; init; } = .4f;
+    public float anticipationScale { get; init; } = .7f;
+    public float arcRadius { get; init; } = 250;
+    public float rewardsSpawnDelay { get; init; } = .08f;
+    public Vector2 rewardsArcCenterOffset { get; init; } = new(0, 80);
+    public float normalRewardScale { get; init; } = 1;
+    public Vector2 hitRewardCenterOffset { get; init; } = new(0, 300);
+    public float hitRewardScale { get; init; } = 1.4f;
+    public float hitDramaticDelay { get; init; } = .35f;
+
+    readonly List<RewardIconUI> _spawnedRewardIcons = [];
+    Motion? _mainSequence, _rewardsFan, _continueTextTween;
+    Action? _callback;
+    ChestReward? _chestReward;
+    IReadOnlyList<Sprite> _openAnimationFrames = [];
+
+    public static ChestRewardUI? Instance { get; private set; }
+    internal static void ResetProgram() => Instance = null;
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        _continueButton.Clicked += OnContinueButtonClicked;
+        Hide();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        StopMotions();
+    }
+
+    /// Of a chest whose contents were granted. The callback comes when the player goes on.
+    public void StartSequence(ChestReward chestReward, Action callback)
+    {
+        (_chestReward, _callback, _openAnimationFrames) = (chestReward, callback, chestReward.Data!.AnimationFrames);
+        ResetState();
+        Show();
+        _mainSequence = Motion.Sequence(this);
+        Drop(_mainSequence);
+        Jump(_mainSequence);
+        Land(_mainSequence);
+    }
+
+    public void Show() => SetVisible(true);
+    public void Hide() => SetVisible(false);
+
+    void SetVisible(bool visible)
+    {
+        _canvasGroup.Alpha = visible ? 1 : 0;
+        _canvasGroup.Interactable = _canvasGroup.BlocksInput = visible;
+    }
+
+    void StopMotions()
+    {
+        _mainSequence?.Kill();
+        _rewardsFan?.Kill();
+        _continueTextTween?.Kill();
+    }
+
+    void ResetState()
+    {
+        StopMotions();
+        StopRoutines();
+        foreach (var effect in (ParticleEffect[])[smokeVfx, sparklesVfx]) effect.Stop(clear: true);
+        continueText.Node.Active = _continueButton.Node.Active = false;
+        continueText.Rect.LocalScale = Vector3.One;
+        _image.Sprite = _openAnimationFrames[0];
+        Motion.Kill(_image.Rect);
+        _rect.Anchored = new(0, Above);
+        _rect.LocalAngles = default;
+        _rect.LocalScale = _image.Rect.LocalScale = Vector3.One;
+        _spawnedRewardIcons.Clear();
+        foreach (var icon in rewardsContainer.Children) icon.Destroy();
+    }
+
+    #region The chest
+
+    void Drop(Motion all)
+    {
+        float s = squashFactor;
+        all.Append(_rect.SlideYTo(0, dropDuration).Ease(Ease.Type.QuadIn)).Join(Tilt(tiltAngle, dropDuration).Ease(Ease.Type.QuadIn));
+        all.Call(() =>
+        {
+            smokeVfx.Play();
+            AudioController.AudioClips?.door.Play();
+            Haptic.Play(Haptic.HAPTIC_MEDIUM);
+            Squash(new(1 + s, 1 - s, 1));
+        });
+        all.Append(_rect.SlideYTo(bounceStrength, BounceTime).Ease(Ease.Type.QuadOut)).Join(_rect.ScaleTo(new Vector3(1 - s, 1 + s, 1), BounceTime)).Join(Tilt(-tiltAngle / 2, BounceTime));
+        all.Append(_rect.SlideYTo(0, FallTime).Ease(Ease.Type.QuadIn)).Join(_rect.ScaleTo(1, FallTime)).Join(Tilt(0, FallTime).Ease(Ease.Type.BounceOut));
+    }
+
+    void Jump(Motion all)
+    {
+        all.Wait(.15f);
+        all.Append(_rect.ScaleTo(new Vector3(1.3f, anticipationScale, 1), .16f).Ease(Ease.Type.QuadOut));
+        all.Append(_rect.SlideYTo(jumpHeight, jumpDuration).Ease(Ease.Type.QuadOut)).Join(_rect.ScaleTo(new Vector3(.8f, 1.3f, 1), jumpDuration));
+        all.CallAt(.15f + .16f + dropDuration + BounceTime + FallTime + OpensAt * jumpDuration, () =>
+        {
+            Run(OpenRoutine());
+            SpawnRewardsArc();
+        });
+    }
+
+    void Land(Motion all)
+    {
+        all.Append(_rect.SlideYTo(0, .25f).Ease(Ease.Type.QuadIn)).Join(_rect.ScaleTo(1, .25f));
+        all.Call(() =>
+        {
+            Squash(new(1.1f, .9f, 1));
+            if (_openAnimationFrames.Count >= 2) Run(FlickerRoutine());
+        });
+    }
+
+    Motion Tilt(float angle, float seconds) => _rect.LocalTurnTo(new(0, 0, angle), seconds);
+
+    /// On the picture alone: the chest itself is already on its way up again.
+    void Squash(Vector3 scale)
+    {
+        Motion.Kill(_image.Rect);
+        _image.Rect.LocalScale = Vector3.One;
+        _image.Rect.ScaleTo(scale, SquashTime).Loop(2, LoopKind.Yoyo).BindTo(this);
+    }
+
+    IEnumerator<Wait> OpenRoutine()
+    {
+        sparklesVfx.Play();
+        AudioController.AudioClips?.chestOpen.Play();
+        Haptic.Play(Haptic.HAPTIC_MEDIUM);
+        for (int i = 1; i < _openAnimationFrames.Count; i++)
+        {
+            _image.Sprite = _openAnimationFrames[i];
+            yield return Wait.Seconds(FrameTime);
+        }
+    }
+
+    /// The lid bounces once more.
+    IEnumerator<Wait> FlickerRoutine()
+    {
+        _image.Sprite = _openAnimationFrames[^2];
+        yield return Wait.Seconds(FlickerTime);
+        _image.Sprite = _openAnimationFrames[^1];
+    }
+
+    #endregion
+
+    #region What was in it
+
+    void SpawnRewardsArc()
+    {
+        _rewardsFan = Motion.Sequence(this).OnDone(ShowContinue);
+        ItemReward[] ordinary = [.. _chestReward!.Rewards.Where(r => !r.IsHit)], hits = [.. _chestReward.Rewards.Where(r => r.IsHit)];
+        for (int i = 0; i < ordinary.Length; i++)
+        {
+            float angle = (ordinary.Length == 1 ? 90 : FirstAngle - (FirstAngle - LastAngle) / (ordinary.Length - 1) * i) * Calc.ToRadians, at = rewardsSpawnDelay * i;
+            var icon = Spawn(ordinary[i]);
+            _rewardsFan.Insert(at, icon.SlideTo(rewardsArcCenterOffset + arcRadius * new Vector2(MathF.Cos(angle), MathF.Sin(angle)), .5f).Ease(Ease.Type.BackOut));
+            _rewardsFan.Insert(at, icon.ScaleTo(normalRewardScale, .35f).Ease(Ease.Type.BackOut));
+        }
+        for (int i = 0; i < hits.Length; i++)
+        {
+            float at = rewardsSpawnDelay * (ordinary.Length + i) + hitDramaticDelay;
+            var icon = Spawn(hits[i]);
+            _rewardsFan.Insert(at, icon.SlideTo(hitRewardCenterOffset + new Vector2((i - (hits.Length - 1) / 2f) * HitDistance, 0), .65f).Ease(Ease.Type.BackOut, 1.5f));
+            _rewardsFan.Insert(at, icon.ScaleTo(hitRewardScale * 1.25f, .4f).Ease(Ease.Type.CubicOut));
+            _rewardsFan.Insert(at + .4f, icon.ScaleTo(hitRewardScale, .25f).Ease(Ease.Type.SineInOut));
+        }
+    }
+
+    RectNode Spawn(ItemReward reward)
+    {
+        var icon = (RectNode)rewardPrefab.Spawn(parent: rewardsContainer);
+        icon.Anchored = _rect.Anchored + new Vector2(0, 50);
+        icon.LocalScale = default;
+        var shown = icon.Get<RewardIconUI>()!;
+        shown.SetData(reward);
+        _spawnedRewardIcons.Add(shown);
+        return icon;
+    }
+
+    void ShowContinue()
+    {
+        continueText.Node.Active = _continueButton.Node.Active = true;
+        _continueTextTween = continueText.Rect.ScaleTo(1.05f, .6f).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).BindTo(this);
+    }
+
+    #endregion
+
+    #region On into the nest
+
+    void OnContinueButtonClicked()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        FlyClaimedCurrency();
+        FlyClaimedComponents();
+        Hide();
+        _continueTextTween?.Kill();
+        var callback = _callback;
+        _callback = null;
+        callback?.Invoke();
+    }
+
+    void FlyClaimedCurrency()
+    {
+        foreach (var (item, amount, from) in Claimed(item => item is CurrencyData))
+        {
+            if (SeasonPassUI.Instance.OrNull() is { } page) page.PlayCurrencyFlight((CurrencyData)item, amount, from.Reward!.GetIcon(), from.Node.Position);
+            else CurrencyController.RefreshVisual((CurrencyData)item);
+        }
+    }
+
+    void FlyClaimedComponents()
+    {
+        if (SeasonPassUI.Instance.OrNull() is not { } page) return;
+        foreach (var (item, amount, from) in Claimed(item => item.ItemType == ItemType.UpgradeComponent)) page.PlayComponentFlight(item, amount, from.Reward!.GetIcon(), from.Node.Position);
+    }
+
+    /// Each item once, with all that there was of it. It flies from the first of its icons.
+    (ItemData Item, int Amount, RewardIconUI From)[] Claimed(Func<ItemData, bool> rule) =>
+        [.. _spawnedRewardIcons.Where(icon => icon.Exists() && icon.Reward is ItemReward { Item: { } item } && rule(item))
+            .GroupBy(icon => ((ItemReward)icon.Reward!).Item!).Select(icons => (icons.Key, icons.Sum(icon => ((ItemReward)icon.Reward!).Amount), icons.First()))];
+
+    #endregion
 }

@@ -183,11 +183,7 @@ static class LoadoutPage
 public sealed class LoadoutLayout : Component
 {
     public const float Gap = 20;
-    const float Top = 150, Floor = 176, SideWidth = 1080, LeastHeight = 640, WidestSheet = 2700;
-    /// From here on both find room beside each other.
-    const float Wide = 2100;
-    /// What is made for a phone may be larger on a wide screen.
-    const float Largest = 1.3f, LargestFrom = 3250;
+    const float Top = PageRoom.Top, Floor = PageRoom.Floor, SideWidth = 1080, LeastHeight = 640, WidestSheet = 2700;
 
     // Set by the template.
     public required RectNode Side { get; init; }
@@ -206,10 +202,9 @@ public sealed class LoadoutLayout : Component
     void Fit()
     {
         var room = Rect.Local.Size;
-        bool beside = room.X >= Wide;
-        float scale = beside ? Math.Clamp(room.X * Largest / LargestFrom, 1, Largest) : 1;
+        float scale = PageRoom.Scale(room.X);
         Side.LocalScale = Sheet.LocalScale = new(scale, scale, 1);
-        if (beside) PutBeside(room, scale);
+        if (PageRoom.IsWide(room.X)) PutBeside(room, scale);
         else PutBelow(room);
         foreach (var grid in Grids)
         {
@@ -233,13 +228,7 @@ public sealed class LoadoutLayout : Component
     void PutBeside(Vector2 room, float scale)
     {
         float side = SideWidth * scale, width = MathF.Min(WidestSheet, room.X - side - 2 * Style.Margin), left = (room.X - side - width) / 2;
-        Put(Side, left, Floor + 40, side, room.Y - Floor - 40 - Top);
-        Put(Sheet, left + side, Floor - 56, width, room.Y - Floor + 56 - 70 - 52 * scale);
-
-        void Put(RectNode rect, float x, float y, float wide, float high)
-        {
-            rect.AnchorMin = rect.AnchorMax = rect.Pivot = default;
-            (rect.Anchored, rect.Size) = (new(x, y), new Vector2(wide, high) / scale);
-        }
+        PageRoom.Put(Side, left, Floor + 40, side, room.Y - Floor - 40 - Top, scale);
+        PageRoom.Put(Sheet, left + side, Floor - 56, width, room.Y - Floor + 56 - 70 - 52 * scale, scale);
     }
 }

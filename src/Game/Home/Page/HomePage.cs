@@ -14,6 +14,7 @@ static class HomePage
         var veil = page.Child("Veil").Fill(-400).Add(new Image { Color = Color.White with { A = 0 }, TakesInput = false });
         var safe = page.Child("Safe Area").Fill();
         var settings = Settings(safe);
+        Crate(safe);
         var rank = Rank(safe);
         var (postcard, weather, icon, label) = Journey(safe);
         var play = Play(safe);
@@ -39,6 +40,19 @@ static class HomePage
         var button = safe.Button("Settings Button", new(112, 116), Tone.Blue, sign: "sign/settings");
         button.Rect.Hang(Vector2.One, new(-Style.Margin, -Style.Margin), button.Rect.Size);
         return button.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.MainMenu, on: new(.5f, 0));
+    }
+
+    /// The black market's, between the sky and what is shot at.
+    static void Crate(RectNode safe)
+    {
+        var place = safe.Child("Black Market").Hang(Vector2.One, new(-Style.Margin + 8, -Style.Margin - 168), new(210, 220));
+        var button = place.Child("Crate Button").Fill();
+        button.Add(new RaycastGraphics());
+        var icon = button.Picture("Crate", "chest/Boss", new(176, 176));
+        icon.Rect.Anchored = new(0, 26);
+        var bar = button.Bar("Fill", new(196, 42), Style.Gold);
+        bar.Rect.Hang(new(.5f, 0), new(0, 4), bar.Rect.Size);
+        place.Add(new HomeBlackMarketView { _button = button.Add(new Button()), _fillBar = bar, _iconRect = icon.Rect, _alertIndicator = button.Alert(), _particleSprite = "sign/crate" });
     }
 
     /// The name of the rank, and the way to the next one.

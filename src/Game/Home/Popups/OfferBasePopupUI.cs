@@ -26,5 +26,14 @@ public abstract class OfferBasePopupUI : BasePopupUI
     }
 }
 
-/// Offers the season pass.
-public sealed class SeasonPassPopupUI : OfferBasePopupUI;
+/// Offers the premium pass of the season. The offer itself lies in it, and closes it when it is taken.
+public sealed class SeasonPassPopupUI : OfferBasePopupUI
+{
+    public required RewardsHolder _offer { get; init; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _offer.RewardReceived += TakeOffer;
+    }
+}

@@ -17,7 +17,8 @@ static class PopupTemplates
         WorldUnlocked(all);
         MapUnlocked(all);
         BlackMarket(all);
-        all.Child("Starter Pack").Add(new StarterPackPopupUI());
+        StarterPack(all);
+        SeasonPass(all);
         ItemTemplates.BuildWindows(all);
         SettingsTemplate.Build(all);
         all.Add(new PopupManager());
@@ -202,14 +203,11 @@ static class PopupTemplates
         progress.Outline = .16f;
         var percentage = window.Panel.Text("Percentage", "", Style.Heading);
         percentage.Rect.Hang(new(.5f, 1), new(0, -640), new(400, 80));
-        var close = window.Panel.Button("Close Button", new(120, 120), Tone.Red, sign: "sign/close");
-        close.Rect.Hang(Vector2.One, new(26, 26), close.Rect.Size);
-        close.Node.Add(new ShortcutKey { Key = KeyCode.Escape });
         window.Root.Add(new BlackMarketPopupUI
         {
             _backdropCanvasGroup = window.Backdrop,
             _panelContainer = window.Panel,
-            _closeButtons = [close],
+            _closeButtons = [Close(window)],
             _offerButton = window.Action,
             _descriptionText = Say(window.Panel, "", 830, 120),
             _progressText = progress,
@@ -219,6 +217,72 @@ static class PopupTemplates
             _fullText = "It is full, and nobody has seen you. Take it!",
         });
     }
+
+    #endregion
+
+    #region Offers
+
+    static void StarterPack(RectNode all)
+    {
+        var window = Make(all, "Starter Pack", 1160, "For you!", "Thank you!", escapes: false);
+        Rays(window.Panel, new(0, 60), 760, Style.Gold);
+        Say(window.Panel, "From the neighbours. They are glad that you keep coming back.", 770);
+        StorePage.Money(window.Root, window.Panel, StoreGoods.Load().starterOffer, new(0, 70), 2);
+        window.Root.Add(new StarterPackPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _closeButtons = [Close(window)], _takeButton = window.Action });
+    }
+
+    static void SeasonPass(RectNode all)
+    {
+        var window = Make(all, "Season Pass", 1220, "Premium pass", " ", Tone.Purple, escapes: false);
+        Rays(window.Panel, new(0, 110), 760, Color.Hex("D08CFF"));
+        var ticket = window.Panel.Picture("Ticket", "sign/ticket", new(360, 360));
+        (ticket.Color, ticket.Outline, ticket.OutlineColor, ticket.Rect.Anchored, ticket.Rect.LocalAngles) = (Style.Gold, 8, Style.Ink, new(0, 120), new(0, 0, 12));
+        Say(window.Panel, "A second reward on every step of the ladder, until the season ends. What you have climbed already counts.", 740, 190);
+
+        var face = window.Action.Face();
+        var price = face.Find("Title Text")!.Get<Label>()!;
+        price.Rect.Fill(new Padding(190, 120, 14, 26));
+        var gem = face.Picture("Money", null, new(104, 104));
+        gem.Rect.Anchored = new(-100, 8);
+        var plate = face.Get<Image>()!;
+        var offer = StoreGoods.Load().Offers.First(o => o.isPremiumPass);
+        // Apart from the window, which leaves in its own way when the offer is gone.
+        var holder = window.Root.Child("Offer");
+        holder.Add(new SeasonPassReward());
+        window.Root.Add(new SeasonPassPopupUI
+        {
+            _backdropCanvasGroup = window.Backdrop,
+            _panelContainer = window.Panel,
+            _closeButtons = [Close(window)],
+            _offer = holder.Add(new CurrencyRewardsHolder
+            {
+                rewardID = offer.id,
+                price = offer.price!,
+                currencyButton = window.Action.Node.Add(new UICurrencyButton
+                {
+                    button = window.Action,
+                    buttonImage = plate,
+                    activeButtonSprite = Style.ButtonPlate(Tone.Purple),
+                    disabledButtonSprite = Style.ButtonPlate(Tone.Grey),
+                    buttonText = price,
+                    currencyImage = gem,
+                    textAndIconCanvasGroup = face.Need<CanvasGroup>(),
+                }),
+            }),
+        });
+    }
+
+    static Button Close(Window window)
+    {
+        var close = window.Panel.Button("Close Button", new(120, 120), Tone.Red, sign: "sign/close");
+        close.Rect.Hang(Vector2.One, new(26, 26), close.Rect.Size);
+        close.Node.Add(new ShortcutKey { Key = KeyCode.Escape });
+        return close;
+    }
+
+    #endregion
+
+    #region Worlds
 
     static (Image Picture, RectNode Frame) Postcard(RectNode panel, float down)
     {

@@ -21,6 +21,26 @@ public static class RewardTokenFlight
         spawn.Destroy();
     }
 
+    /// Above everything else on the screen, also above the tabs.
+    public static void PlayFromScreenCenterAbove(string cloudKey, Sprite? icon, RectNode? anchor, int count, Action? onComplete) =>
+        PlayFromScreenCenter(cloudKey, icon, anchor.Exists() ? TargetAbove(anchor.Position) : null, count, onComplete);
+
+    static RectNode TargetAbove(Vector3 at)
+    {
+        const string name = "Reward Token Overlay", place = "Reward Token Target";
+        if (Scenes.Current.FindNode(name) is not RectNode overlay)
+        {
+            overlay = new(name);
+            overlay.Add(new Canvas { Order = 900, TakesInput = false });
+            Scenes.Current.Add(overlay);
+        }
+        UIUtils.MatchSize(overlay.Get<Canvas>()!);
+        var target = overlay.Find(place) as RectNode ?? overlay.Child(place);
+        target.Size = new(100, 100);
+        target.Position = at;
+        return target;
+    }
+
     public static void PlayFromScreenCenter(string cloudKey, Sprite? icon, RectNode? target, int count, Action? onComplete) =>
         Play(cloudKey, icon, new(Screen.Size / 2, 0), target, count, onComplete);
 }

@@ -15,13 +15,13 @@ static class TabBar
         bar.Child("Floor").Fill(new Padding(-20, -20, 0, -60)).Add(new Image { Sprite = "tab/bar", Kind = ImageKind.Sliced });
         var row = bar.Child("Buttons").Hang(new(.5f, 0), default, new(Width * 5, Height));
 
-        Tab(row, MainTab.Store, "Store", "sign/shop", "The shopkeeper is still unpacking.");
+        Tab(row, MainTab.Store, "Store", "sign/shop").Add(new StoreAlertUI { _alert = Alert(row, MainTab.Store) });
         Tab(row, MainTab.Loadout, "Loadout", "sign/loadout", target: "Btn_Loadout").Add(new LoadoutAlertUI { _alert = Alert(row, MainTab.Loadout) });
         var home = Tab(row, MainTab.Home, "Home", "sign/home", target: "Btn_Home");
-        Tab(row, MainTab.Contract, "Contract", "sign/contract", "The ink is still wet.", target: "Btn_SeasonPass");
+        Tab(row, MainTab.Contract, "Contract", "sign/contract", target: "Btn_SeasonPass").Add(new SeasonPassAlertUI { _alert = Alert(row, MainTab.Contract) });
         Tab(row, MainTab.Social, "Social", "sign/social", "The other birds are still learning to write.");
 
-        var back = home.KeySign(Vector2.One);
+        var back = home.KeySign(new(.5f, 1));
         back.Say("Esc", GamepadButtonType.B);
         bar.Add(new MainTabBar { _backSign = back.Node });
     }

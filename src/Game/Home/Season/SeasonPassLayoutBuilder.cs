@@ -1,0 +1,109 @@
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// The ladder: a row for each tier, the first one at the bottom, and beside them the bar that climbs with the points.
+public sealed class SeasonPassLayoutBuilder : Component
+{
+    // Set by the template.
+    public required Template _standardTierPrefab { get; init; }
+    public required Template _milestoneTierPrefab { get; init; }
+    public required RectNode _contentTransform { get; init; }
+    public required SeasonPassProgressBarUI _progressBar { get; init; }
+    /// Free below the first row and above the last one.
+    public float Foot { get; init; } = 90;
+    public float Head { get; init; } = 40;
+
+    readonly List<SeasonPassTierUI> _tierUIs = [];
+    SeasonPassData? _builtPass;
+
+    public IReadOnlyList<SeasonPassTierUI> ActiveTiers => _tierUIs;
+    /// What the last tier asks for.
+    public int MaxContractPoints { get; private set; }
+
+    /// Once for each pass.
+    public void Initialize()
+    {
+        if (SeasonPassManager.Instance.OrNull() is not { CurrentPass: { } pass } manager || pass == _builtPass) return;
+        ClearTiers();
+        float height = Foot;
+        for (int i = 0; i < pass.tiers.Count; i++)
+        {
+            var tier = pass.tiers[i];
+            var row = (RectNode)(tier.isMilestone ? _milestoneTierPrefab : _standardTierPrefab).Build();
+            row.Anchored = new(0, height + row.Size.Y / 2);
+            height += row.Size.Y;
+            _contentTransform.Add(row);
+            _tierUIs.Add(row.Get<SeasonPassTierUI>()!);
+            _tierUIs[i].Initialize(tier, manager, i + 1 < pass.tiers.Count ? pass.tiers[i + 1].pointsRequired : int.MaxValue);
+        }
+        _contentTransform.Size = new(0, height + Head);
+        MaxContractPoints = pass.GetMaxXP();
+        _progressBar.Setup();
+        _progressBar.RegisterTiers(_tierUIs);
+        // Above the rows.
+        _progressBar._trackerFrame.Rect.Index = int.MaxValue;
+        AdjustProgressBarLayout();
+        _builtPass = pass;
+    }
+
+    public void ClearTiers()
+    {
+        foreach (var row in _tierUIs)
+        {
+            if (!row.Exists()) continue;
+            row.Node.Active = false;
+            row.Node.Destroy();
+        }
+        _tierUIs.Clear();
+        _builtPass = null;
+    }
+
+    /// The bar ends at the last row.
+    public void AdjustProgressBarLayout()
+    {
+        if (_tierUIs.Count > 1) _progressBar.Rect.Size = _progressBar.Rect.Size with { Y = HeightOf(_tierUIs[^1]) - _progressBar.Rect.Anchored.Y };
+    }
+
+    static float HeightOf(SeasonPassTierUI row) => row.Rect.Anchored.Y;
+
+    public SeasonPassTierUI? FindRow(SeasonPassTier tier)
+    {
+        foreach (var row in _tierUIs)
+            if (row.TierData == tier) return row;
+        return null;
+    }
+
+    public void RefreshAllTiers() => RefreshTiersInstant(SeasonPassManager.Save?.CurrentPoints ?? 0);
+
+    public void RefreshTiersInstant(int visualPoints)
+    {
+        foreach (var row in _tierUIs) row.Refresh(visualPoints);
+    }
+
+    #region How far the bar is filled
+
+    /// Straight from row to row, whatever lies between them in points.
+    public float GetVisualRatio(int points)
+    {
+        if (points <= 0) return 0;
+        if (points >= MaxContractPoints) return 1;
+        var (pointsBefore, ratioBefore) = (0, 0f);
+        for (int i = 0; i < _tierUIs.Count; i++)
+        {
+            int required = _tierUIs[i].PointsRequired;
+            float ratio = GetTierFillRatio(i);
+            if (required >= points) return ratioBefore + (ratio - ratioBefore) * Calc.Share(pointsBefore, required, points);
+            (pointsBefore, ratioBefore) = (required, ratio);
+        }
+        return 1;
+    }
+
+    public float GetTierFillRatio(int tierIndex)
+    {
+        var bar = _progressBar.Rect;
+        return bar.Size.Y <= 0 ? 0 : Calc.Clamp01((HeightOf(_tierUIs[tierIndex]) - bar.Anchored.Y) / bar.Size.Y);
+    }
+
+    #endregion
+}

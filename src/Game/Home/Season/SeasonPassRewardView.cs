@@ -1,0 +1,43 @@
+using Magpie.Core;
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// After a run its season points fly as tickets into the season's tab. There they wait for the page.
+public sealed class SeasonPassRewardView : Component
+{
+    const string Cloud = "Trophies";
+
+    // Set by the template.
+    public required Sprite _ticketIcon { get; init; }
+    public int _ticketParticleCount { get; init; } = 15;
+    /// For a nest without tabs.
+    public RectNode? _overrideTargetTabButton { get; init; }
+
+    MainTabBarButton? _tab;
+
+    protected override void OnDestroy() => FloatingCloud.ElementReachedTarget -= OnTicketArrived;
+
+    public void ProcessPendingSeasonPass(Action? onComplete)
+    {
+        _tab = MainTabBar.Instance.OrNull()?.GetTabButton(MainTab.Contract).OrNull();
+        if (SeasonPassManager.Save is not { PendingCollectedPoints: > 0, PendingHomeFxPresented: false } save || (_tab?.IconRect ?? _overrideTargetTabButton) is not { } anchor)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        save.MarkPendingHomeFxPresented();
+        FloatingCloud.ElementReachedTarget += OnTicketArrived;
+        RewardTokenFlight.PlayFromScreenCenterAbove(Cloud, _ticketIcon, anchor, _ticketParticleCount, () =>
+        {
+            FloatingCloud.ElementReachedTarget -= OnTicketArrived;
+            Haptic.Play(Haptic.HAPTIC_LIGHT);
+            onComplete?.Invoke();
+        });
+    }
+
+    void OnTicketArrived(string cloud)
+    {
+        if (cloud == Cloud) _tab.OrNull()?.PulseIcon();
+    }
+}

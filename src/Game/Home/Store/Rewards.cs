@@ -1,0 +1,90 @@
+using Magpie.Core;
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// What an offer gives. It stands beside the holder that says how the offer is taken.
+public abstract class Reward : Component
+{
+    public virtual void Init() { }
+    public abstract void ApplyReward();
+    /// There is no use in offering it.
+    public virtual bool CheckDisableState() => false;
+}
+
+/// Money, which may fly into its counter.
+public sealed class CurrencyReward : Reward
+{
+    public sealed class CurrencyData
+    {
+        public CurrencyType currencyType { get; init; }
+        public int amount { get; init; }
+        public Image? currencyImage { get; init; }
+        public Label? amountText { get; init; }
+        public string textFormating { get; init; } = "x{0}";
+        public bool formatTheNumber { get; init; }
+    }
+
+    // Set by the template.
+    public required CurrencyData[] currencies { get; init; }
+    public bool spawnCurrencyCloud { get; init; }
+    public CurrencyType currencyCloudType { get; init; }
+    public int cloudElementsAmount { get; init; } = 10;
+    public RectNode? currencyCloudSpawnPoint { get; init; }
+    /// The counter of the currency unless another place is set.
+    public RectNode? currencyCloudTargetPoint { get; init; }
+
+    public override void Init()
+    {
+        foreach (var money in currencies)
+        {
+            if (money.currencyImage != null) money.currencyImage.Sprite = CurrencyController.GetCurrency(money.currencyType).Icon;
+            if (money.amountText == null) continue;
+            string amount = money.formatTheNumber ? CurrencyHelper.Format(money.amount) : money.amount.ToString();
+            money.amountText.Text = string.Format(money.textFormating == "" ? "{0}" : money.textFormating, amount);
+        }
+    }
+
+    public override void ApplyReward()
+    {
+        var target = currencyCloudTargetPoint;
+        bool flies = spawnCurrencyCloud && currencyCloudSpawnPoint != null && (target != null || CurrencyFramePulse.TryGetRect(currencyCloudType, out target));
+        foreach (var money in currencies) CurrencyController.Add(money.currencyType, money.amount, updateVisualsImmediately: !flies || money.currencyType != currencyCloudType);
+        if (!flies) return;
+        CurrencyFramePulse.BeginTicks(currencyCloudType, currencies.Where(m => m.currencyType == currencyCloudType).Sum(m => m.amount), Math.Max(cloudElementsAmount, 1));
+        RewardTokenFlight.Play(currencyCloudType.ToString(), CurrencyController.GetCurrency(currencyCloudType).Icon, currencyCloudSpawnPoint!.Position, target, cloudElementsAmount, () => CurrencyFramePulse.FinishTicks(currencyCloudType));
+    }
+}
+
+/// A chest that is opened at once.
+public sealed class OfferChestReward : Reward
+{
+    public required ChestReward chest { get; init; }
+
+    public override void ApplyReward()
+    {
+        chest.GrantReward();
+        ChestRewardUI.Instance.OrNull()?.StartSequence(chest, static () => { });
+    }
+}
+
+/// The premium pass of the season. Whoever has it is not offered it.
+public sealed class SeasonPassReward : Reward
+{
+    public override void ApplyReward() => SeasonPassManager.PurchasePremiumPass();
+    public override bool CheckDisableState() => SeasonPassManager.Save is { HasPremiumPass: true };
+
+    protected override void OnEnable()
+    {
+        SeasonPassManager.OnPassReset += Refresh;
+        SeasonPassManager.OnPremiumUnlocked += Refresh;
+    }
+
+    protected override void OnDisable()
+    {
+        SeasonPassManager.OnPassReset -= Refresh;
+        SeasonPassManager.OnPremiumUnlocked -= Refresh;
+    }
+
+    void Refresh() => Node.Active = !CheckDisableState();
+}

@@ -1,0 +1,39 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// A gift for those who have come back a few times. Its rewards lie beside it.
+public sealed class StarterPackPopupUI : OfferBasePopupUI
+{
+    public const string RewardId = "StarterPack";
+
+    // Set by the template.
+    public required Button _takeButton { get; init; }
+
+    Action? _onTaken;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var reward in Node.Components.OfType<Reward>()) reward.Init();
+        _takeButton.Clicked += TakeOffer;
+    }
+
+    public void Show(Action? onClosed, Action? onTaken)
+    {
+        _onTaken = onTaken;
+        Show(onClosed);
+    }
+
+    protected override void GrantReward()
+    {
+        PlayButtonSoundAndHaptic();
+        var save = SaveLoadManager.Instance!.monetization;
+        if (!save.HasClaimedReward(RewardId))
+        {
+            save.ClaimReward(RewardId);
+            foreach (var reward in Node.Components.OfType<Reward>().ToArray()) reward.ApplyReward();
+        }
+        _onTaken?.Invoke();
+    }
+}

@@ -1,0 +1,94 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// An offer of the store that is paid with money of the game. Who has too little is told by a shake of the button, and shown where gems come from.
+public sealed class StoreCurrencyRewardsHolder : RewardsHolder
+{
+    // Set by the template.
+    public required CurrencyType _currencyType { get; init; }
+    public required int _cost { get; init; }
+    public string _saveId { get; init; } = "unique_currency_offer_id";
+    /// It is sold once.
+    public bool _isNonConsumable { get; init; }
+    public required Button _purchaseButton { get; init; }
+    public required Label _priceText { get; init; }
+    public required Image _currencyIcon { get; init; }
+    public required Node _outOfStockOverlay { get; init; }
+    public Color _normalPriceColor { get; init; } = Color.White;
+    public Color _insufficientFundsColor { get; init; } = new(1, .3f, .3f);
+
+    Motion? _sequence;
+    Vector2 _buttonPlace;
+
+    RectNode ButtonRect => _purchaseButton.Rect;
+    bool IsSoldOut => _isNonConsumable && Save.HasClaimedReward(_saveId);
+
+    protected override void OnStart()
+    {
+        _buttonPlace = ButtonRect.Anchored;
+        _purchaseButton.Clicked += OnPurchaseClicked;
+        InitializeComponents();
+        _currencyIcon.Sprite = CurrencyController.GetCurrency(_currencyType).Icon;
+        if (StaysOpen()) UpdateState();
+    }
+
+    protected override void OnEnable()
+    {
+        CurrencyController.SubscribeGlobalCallback(OnCurrencyChanged);
+        UpdateState();
+    }
+
+    protected override void OnDisable()
+    {
+        CurrencyController.UnsubscribeGlobalCallback(OnCurrencyChanged);
+        _sequence?.Kill();
+    }
+
+    void OnCurrencyChanged(CurrencyData currency, int difference)
+    {
+        if (currency.CurrencyType == _currencyType) UpdateState();
+    }
+
+    void UpdateState()
+    {
+        bool isSoldOut = IsSoldOut;
+        _priceText.Text = isSoldOut ? "BOUGHT" : _cost.ToString("N0");
+        _priceText.FaceColor = isSoldOut || CurrencyController.HasAmount(_currencyType, _cost) ? _normalPriceColor : _insufficientFundsColor;
+        _outOfStockOverlay.Active = isSoldOut;
+        _currencyIcon.Node.Active = !isSoldOut;
+        _purchaseButton.Interactable = !isSoldOut;
+    }
+
+    void OnPurchaseClicked()
+    {
+        if (IsSoldOut) return;
+        if (!CurrencyController.HasAmount(_currencyType, _cost))
+        {
+            Refuse();
+            return;
+        }
+        CurrencyController.Subtract(_currencyType, _cost);
+        if (_isNonConsumable) Save.ClaimReward(_saveId);
+        Haptic.Play(Haptic.HAPTIC_MEDIUM);
+        AudioController.AudioClips?.buttonSound.Play();
+        Calm();
+        _sequence = ButtonRect.Punch(new Vector3(.12f, -.12f, 0), .25f).RealTime().BindTo(this);
+        ApplyRewards();
+        UpdateState();
+    }
+
+    void Refuse()
+    {
+        Haptic.Play(Haptic.HAPTIC_MEDIUM);
+        Calm();
+        _sequence = ButtonRect.Shake(new Vector3(12, 0, 0), .35f, 25).RealTime().BindTo(this);
+        if (_currencyType == CurrencyType.Gem) StoreUI.Instance.OrNull()?.ScrollToGemsSection();
+    }
+
+    void Calm()
+    {
+        _sequence?.Kill();
+        (ButtonRect.LocalScale, ButtonRect.Anchored) = (Vector3.One, _buttonPlace);
+    }
+}

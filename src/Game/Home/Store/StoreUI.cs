@@ -1,0 +1,194 @@
+using Magpie.Core;
+
+namespace Magpie.Home;
+
+/// The page of the store: offers in sections, with a row of bookmarks that lead to them and follow the scrolling.
+public sealed class StoreUI : MainTabUI
+{
+    const float AppearTime = .3f, AppearStep = .05f, ScrollTime = .45f;
+
+    // Set by the template.
+    public required RectNode _safeAreaTransform { get; init; }
+    public required ScrollView _scrollRect { get; init; }
+    public required RectNode _content { get; init; }
+    public required StoreLayout _layout { get; init; }
+    public required StoreSectionBookmark[] _sectionBookmarks { get; init; }
+    public required RectNode[] _sectionContainers { get; init; }
+    public int _gemsSectionIndex { get; init; } = 2;
+    public required TimerRewardsHolder? _freeCoinsButton { get; init; }
+    /// In the order in which they pop up.
+    public required RectNode[] _offersTransforms { get; init; }
+
+    readonly List<TweenCase> _appearTweenCases = [];
+    float[] _sectionTargetYPositions = [];
+    Motion? _scrollTween;
+    bool _isManualClickScrolling;
+
+    public override MainTab Tab => MainTab.Store;
+    public bool IsFreeCoinsAvailable => _freeCoinsButton.OrNull()?.IsAvailable == true;
+
+    public static StoreUI? Instance { get; private set; }
+    internal static void ResetProgram() => Instance = null;
+
+    protected override void OnCreate()
+    {
+        if (Instance.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+        Instance = this;
+        base.OnCreate();
+        NotchSaveArea.RegisterRectTransform(_safeAreaTransform);
+        for (int i = 0; i < _sectionBookmarks.Length; i++)
+        {
+            _sectionBookmarks[i].OnBookmarkClicked += OnBookmarkClicked;
+            _sectionBookmarks[i].SetState(i == 0, immediate: true);
+        }
+        _scrollRect.Moved += OnScrolled;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        StopMotions();
+    }
+
+    #region Open and closed
+
+    public override void Open()
+    {
+        base.Open();
+        _layout.Fit();
+        Appear();
+        _scrollRect.Place = Vector2.One;
+        _layout.Fit();
+        FindSections();
+        SelectBookmark(0, animateScroll: false, playFeedback: true);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        StopMotions();
+    }
+
+    void StopMotions()
+    {
+        foreach (var pop in _appearTweenCases) pop.KillActive();
+        _appearTweenCases.Clear();
+        _scrollTween?.Kill();
+        // Or the bookmarks would not follow the scrolling any more.
+        _isManualClickScrolling = false;
+    }
+
+    void Appear()
+    {
+        StopMotions();
+        foreach (var offer in _offersTransforms)
+        {
+            if (!offer.Active) continue;
+            offer.LocalScale = default;
+            _appearTweenCases.Add(offer.DOScale(1, AppearTime, AppearStep * _appearTweenCases.Count).SetEasing(Ease.Type.CircOut));
+        }
+    }
+
+    /// How far down each section begins, 0 to 1.
+    void FindSections()
+    {
+        float hidden = MathF.Max(_content.Local.Height - _scrollRect.Rect.Local.Height, 1);
+        _sectionTargetYPositions = [.. _sectionContainers.Select(s => Calc.Clamp01(MathF.Abs(s.Anchored.Y) / hidden))];
+    }
+
+    #endregion
+
+    #region Bookmarks
+
+    public void ScrollToGemsSection()
+    {
+        if (Live && MainTabBar.Instance.OrNull()?.SelectedTab == Tab) SelectBookmark(_gemsSectionIndex, animateScroll: true, playFeedback: false);
+    }
+
+    void OnBookmarkClicked(StoreSectionBookmark bookmark) => SelectBookmark(Array.IndexOf(_sectionBookmarks, bookmark), animateScroll: true, playFeedback: true);
+
+    public void SelectBookmark(int index, bool animateScroll, bool playFeedback)
+    {
+        if (index < 0 || index >= _sectionBookmarks.Length) return;
+        if (playFeedback)
+        {
+            Haptic.Play(Haptic.HAPTIC_LIGHT);
+            AudioController.AudioClips?.buttonSound.Play();
+        }
+        LightUp(index);
+        if (!animateScroll || index >= _sectionTargetYPositions.Length) return;
+        _scrollTween?.Kill();
+        _isManualClickScrolling = true;
+        _scrollTween = _scrollRect.PlaceTo(new(_scrollRect.Place.X, 1 - _sectionTargetYPositions[index]), ScrollTime).Ease(Ease.Type.CubicOut).RealTime().BindTo(this)
+            .OnDone(() => _isManualClickScrolling = false);
+    }
+
+    void LightUp(int index)
+    {
+        for (int i = 0; i < _sectionBookmarks.Length; i++) _sectionBookmarks[i].SetState(i == index, immediate: false);
+    }
+
+    void OnScrolled(Vector2 place)
+    {
+        if (_isManualClickScrolling || _sectionTargetYPositions.Length == 0) return;
+        float progress = 1 - Calc.Clamp01(place.Y);
+        // The last ones may share the end of the list: then the one that was chosen stays.
+        int nearest = Math.Max(0, Array.FindIndex(_sectionBookmarks, static b => b.IsActive));
+        for (int i = 0; i < _sectionTargetYPositions.Length; i++)
+            if (MathF.Abs(_sectionTargetYPositions[i] - progress) < MathF.Abs(_sectionTargetYPositions[nearest] - progress)) nearest = i;
+        LightUp(nearest);
+    }
+
+    #endregion
+}
+
+/// One of the buttons that lead to the sections.
+public sealed class StoreSectionBookmark : Component
+{
+    // Set by the template.
+    public required Button _button { get; init; }
+    public required Image _backgroundImage { get; init; }
+    public required Node _lightOverlay { get; init; }
+    public Color _activeBgColor { get; init; } = new(.18f, .55f, .95f);
+    public Color _inactiveBgColor { get; init; } = new(.15f, .17f, .22f);
+    public float _animationDuration { get; init; } = .25f;
+
+    Motion? _sequence;
+
+    public bool IsActive { get; private set; }
+    public event Action<StoreSectionBookmark>? OnBookmarkClicked;
+
+    protected override void OnCreate() => _button.Clicked += () => OnBookmarkClicked?.Invoke(this);
+    protected override void OnDestroy() => _sequence?.Kill();
+
+    public void SetState(bool active, bool immediate)
+    {
+        if (active == IsActive && !immediate) return;
+        IsActive = active;
+        _sequence?.Kill();
+        _lightOverlay.Active = active;
+        var color = active ? _activeBgColor : _inactiveBgColor;
+        if (immediate)
+        {
+            _backgroundImage.Color = color;
+            Rect.LocalScale = Vector3.One;
+            return;
+        }
+        if (active) Rect.LocalScale = Vector3.One;
+        _sequence = Motion.Sequence(this).RealTime()
+            .Append(_backgroundImage.ColorTo(color, _animationDuration))
+            .Join(active ? Rect.Punch(new Vector3(.15f, .15f, 0), _animationDuration, 8, .5f) : Rect.ScaleTo(1, _animationDuration).Ease(Ease.Type.QuadOut));
+    }
+}
+
+/// The badge on the store's tab: the free coins are there.
+public sealed class StoreAlertUI : ButtonAlertUI
+{
+    protected override void OnFrame() => UpdateState();
+    protected override bool ShouldShow() => StoreUI.Instance.OrNull()?.IsFreeCoinsAvailable == true;
+}

@@ -1,0 +1,159 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Items;
+using Magpie.Progression;
+
+namespace Magpie.GameTests;
+
+/// The ladder of the season: what is earned climbs it, and what it holds is given once.
+public sealed class SeasonPageTests : HomeTest
+{
+    static SeasonPassUI Season => SeasonPassUI.Instance!;
+    static SeasonPassTierUI Row(int tier) => Season._layoutBuilder.ActiveTiers[tier - 1];
+    static bool IsFree => Season._mainCanvasGroup.Interactable && MainTabBar.Instance!.GetTabButton(MainTab.Home)!.Node.Get<Button>()!.Interactable;
+    static int Coins => CurrencyController.Get(CurrencyType.Coins);
+    static string CoinsShown => Scenes.Current.FindNode("Canvas/Counters/Coins")!.Get<CurrencyUIPanelSimple>()!.Text;
+    static int Amount(string item) => GlobalInventoryController.GetItemAmount(Find<ItemData>(item));
+
+    void OpenSeason(int points, int pending = 0)
+    {
+        StartWithPractice();
+        Saves.seasonPass.DebugSetPoints(points);
+        Saves.seasonPass.AddPendingPoints(pending);
+        ComeHome();
+        Loop.Play(2.5f);
+        MainTabBar.Instance!.SwitchTo(MainTab.Contract);
+        Loop.Play(.2f);
+    }
+
+    static void Claim(Node slot)
+    {
+        slot.GetInParents<ScrollView>()!.Reveal((RectNode)slot);
+        Loop.Play(.5f);
+        TestPointer.Click(slot);
+        TestPointer.Click(slot);
+    }
+
+    [Fact]
+    public void What_runs_have_earned_climbs_the_ladder_and_counts_once_it_was_seen()
+    {
+        OpenSeason(40, 70);
+        Assert.False(IsFree);
+        Assert.Equal((40, 70), (Saves.seasonPass.CurrentPoints, Saves.seasonPass.PendingCollectedPoints));
+
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);      // left too early
+        Assert.True(MainTabBar.Instance.GetTabButton(MainTab.Home)!.Node.Get<Button>()!.Interactable);
+        Loop.Play(3);
+        MainTabBar.Instance.SwitchTo(MainTab.Contract);
+        Assert.True(Loop.Until(() => IsFree, atMost: 5));
+        Assert.Equal((110, 0, "110"), (Saves.seasonPass.CurrentPoints, Saves.seasonPass.PendingCollectedPoints, Season._layoutBuilder._progressBar._trackerFrame._pointsText.Text));
+        Assert.Equal([true, true, false], Enumerable.Range(1, 3).Select(i => Row(i)._freeSlot._claimButton.Interactable));
+        Assert.False(Row(1)._premiumSlot._claimButton.Interactable);
+    }
+
+    /// Without particles nobody would arrive, and the page would wait for ever.
+    [Fact]
+    public void A_ladder_without_flying_tickets_is_free_all_the_same()
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(1);
+        FlyingRewardOverlay.Instance!.Node.Destroy();
+        Saves.seasonPass.AddPendingPoints(500);
+        Loop.Frame(.01f);
+        MainTabBar.Instance!.SwitchTo(MainTab.Contract);
+        Assert.True(Loop.Until(() => IsFree, atMost: 4));
+        Assert.Equal(500, Saves.seasonPass.CurrentPoints);
+    }
+
+    [Fact]
+    public void Each_reward_is_given_once_and_flies_where_it_belongs()
+    {
+        OpenSeason(450);
+        Claim(Row(1)._freeSlot.Node);
+        Assert.Equal((150, "0"), (Coins, CoinsShown));
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);
+        Assert.True(Loop.Until(() => CoinsShown == "150", atMost: 2));
+        MainTabBar.Instance.SwitchTo(MainTab.Contract);
+        Loop.Play(.3f);
+        int springs = Amount("Spring");
+        Claim(Row(2)._freeSlot.Node);
+        Assert.Equal((150, 3), (Coins, Amount("Spring") - springs));
+
+        Claim(Row(5)._freeSlot.Node);      // a chest
+        Assert.True(Loop.Until(() => ChestRewardUI.Instance!._continueButton.Node.Active, atMost: 5));
+        Assert.Equal((350, "150", 4), (Coins, CoinsShown, Amount("Spring") - springs - 3));
+        TestPointer.Tap(KeyCode.Enter);
+        Assert.False(ChestRewardUI.Instance!._canvasGroup.BlocksInput);
+        Assert.True(Loop.Until(() => CoinsShown == "350", atMost: 2));
+        Assert.Equal(MainTab.Contract, MainTabBar.Instance!.SelectedTab);
+
+        SeasonPassManager.PurchasePremiumPass();
+        Claim(Row(1)._premiumSlot.Node);
+        Assert.Equal(650, Coins);
+    }
+
+    /// Whatever is on the disk after any frame: the reward was given and noted, or neither.
+    [Fact]
+    public void A_reward_survives_the_end_of_the_program_at_any_moment()
+    {
+        OpenSeason(60);
+        string saves = Path.Combine(Data, "saveData");
+        var seen = new Dictionary<string, Dictionary<string, byte[]>>();
+        TestPointer.Click(Row(1)._freeSlot.Node);
+        for (int i = 0; i < 120; i++)
+        {
+            var files = Directory.GetFiles(saves).ToDictionary(f => f, File.ReadAllBytes);
+            seen[string.Join(' ', files.Values.Select(Convert.ToBase64String))] = files;
+            Loop.Frame(1 / 60f);
+        }
+        Loop.End();
+        foreach (var files in seen.Values)
+        {
+            foreach (var (file, bytes) in files) File.WriteAllBytes(file, bytes);
+            Start();
+            Loop.Frame(.01f);
+            CurrencyController.Init(Item.DB!);
+            string tier = Assets.All<SeasonPassData>("ScriptableData/Season Passes").Select(p => p.tiers[0].ID).First(id => id.StartsWith("nest"));
+            Assert.Equal(Saves.seasonPass.IsFreeTierClaimed(tier) ? 150 : 0, Coins);
+            Loop.End();
+        }
+        Start();
+    }
+
+    [Fact]
+    public void A_season_that_ends_before_ones_eyes_begins_anew()
+    {
+        Today = new(2026, 1, 31, 23, 59, 58, TimeSpan.Zero);
+        OpenSeason(300);
+        SeasonPassManager.PurchasePremiumPass();
+        Assert.Equal(("Nest Season", "nest-01"), (Season._nameText.Text, Row(1).TierData.ID));
+        Assert.Equal("0d 00h 00m", Scenes.Current.Find<SeasonPassTimerUI>()!._timerText.Text);
+
+        Today = Today.Value.AddSeconds(3);
+        Loop.Play(.5f);
+        Assert.Equal(("Shiny Season", "shiny-01", 0, false), (Season._nameText.Text, Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Saves.seasonPass.HasPremiumPass));
+        Assert.True(IsFree);
+
+        // Who had set the clock ahead and sets it right again loses nothing more, and does not wait for the wrong month to end.
+        Saves.seasonPass.AddPendingPoints(60);
+        Today = new(2026, 1, 20, 12, 0, 0, TimeSpan.Zero);
+        Loop.Play(.1f);
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);
+        MainTabBar.Instance.SwitchTo(MainTab.Contract);
+        Assert.True(Loop.Until(() => IsFree, atMost: 5));
+        Claim(Row(1)._freeSlot.Node);
+        Assert.Equal(("nest-01", 60, 150), (Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Coins));
+        Today = new(2026, 2, 1, 0, 0, 1, TimeSpan.Zero);
+        Loop.Play(.1f);
+        Assert.Equal(0, Saves.seasonPass.CurrentPoints);
+    }
+
+    [Fact]
+    public void A_ladder_that_stands_still_costs_no_memory()
+    {
+        OpenSeason(800);
+        Loop.Play(3);
+        Assert.Equal(0, AllocatedIn(200));
+    }
+}
