@@ -12,6 +12,7 @@ static class Play
         while (!game.IsOver)
         {
             game.Frame(pace.Next(Platform.FrameRate, window.RefreshRate));
+            if (Platform.GaveUp is { } why) throw new StartException(why);
             if (!game.IsMinimised)
             {
                 window.Show();

@@ -37,6 +37,6 @@ finally
 
 static int Say(string sentence)
 {
-    Console.Error.WriteLine(sentence);
+    LogFile.Say(sentence);
     return 1;
 }

@@ -27,6 +27,17 @@ public sealed class ExtractionTests : RunTest
         Assert.Equal(["there at 64", "open at 60", "away at 55"], moments);
     }
 
+    [Fact]
+    public void Coins_that_still_lie_about_come_along()
+    {
+        Land();
+        Drop.SpawnDropItem(new(CurrencyController.GetCurrency(CurrencyType.Coins), 40), new(-20, 0, -20), default, isRewarded: false);
+        StandOnPad();
+        Assert.True(Loop.Until(() => Pad.IsExtracted, atMost: 70));
+        Loop.Play(.1f);
+        Assert.True(SaveLoadManager.Instance!.player.ConsumePendingHomeCoins() >= 40);
+    }
+
     /// A sniper's gun would finish what it has begun.
     [Fact]
     public void No_gun_goes_off_during_the_take_off()

@@ -8,6 +8,8 @@ namespace Magpie.GameTests;
 /// What runs earn beyond their loot: season points, ranks, the black market and the level of the account.
 public sealed class ProgressionTests : ItemsTest
 {
+    static DateTime Utc(string text) => DateTime.SpecifyKind(DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
+
     static SeasonPassManager OpenPass() => Scenes.Current.Add(new Node("Season Pass")).Add(new SeasonPassManager
     {
         _database = new() { passes = [.. Assets.All<SeasonPassData>("ScriptableData/Season Passes")] },
@@ -28,6 +30,16 @@ public sealed class ProgressionTests : ItemsTest
         for (int i = 0; i < rivals; i++) SeasonPassController.OnFakePVPBotKilledByPlayer();
         SeasonPassController.GrantRunExperience(value);
         Assert.Equal(expected, SeasonPassManager.Save!.PendingCollectedPoints);
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_once_does_not_hold_up_the_season()
+    {
+        var save = new SeasonPassSave();
+        var month = new MonthlyExpiration();
+        Assert.False(save.TryResetExpiredPass(month, Utc("2027-05-10")));
+        Assert.False(save.TryResetExpiredPass(month, Utc("2026-05-10")));
+        Assert.True(save.TryResetExpiredPass(month, Utc("2026-06-02")));
     }
 
     [Fact]
@@ -66,8 +78,6 @@ public sealed class ProgressionTests : ItemsTest
     {
         IContractExpiration season = monthly ? new MonthlyExpiration() : new WeeklyExpiration();
         Assert.Equal((turns, rotation), (season.HasCrossedBoundary(Utc(last), Utc(now)), season.GetRotationIndex(Utc(now))));
-
-        static DateTime Utc(string text) => DateTime.SpecifyKind(DateTime.Parse(text, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
     }
 
     /// Six runs for the rank, the boss announced for the sixth.

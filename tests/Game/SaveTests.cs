@@ -109,21 +109,53 @@ public sealed class SaveTests : GameTest
     }
 
     [Fact]
-    public void Other_texts_open_nothing()
+    public void With_other_keys_the_game_gives_up_and_touches_nothing()
     {
         BeginAndPlay();
+        Loop.End();
+        var before = files.Select(f => File.ReadAllBytes(PathOf(f))).ToArray();
         var other = new SaveInitModule();
         JsonMap.Fill(other, """{ "salt": "salt", "password": "password" }""", strict: true);
         keys = other;
         Begin();
-        Assert.Equal(files.Length, TakeErrors().Length);
-        Assert.All(files, f => Assert.True(File.Exists(PathOf(f) + ".damaged")));
-        Assert.Equal(1, Saves.player.CurrentLevel);
+        Assert.Contains("were left as they are", Platform.GaveUp);
+        Loop.End();
+        TakeErrors();
+        Assert.Equal(before, files.Select(f => File.ReadAllBytes(PathOf(f))));
+        Assert.Equal(files.Length, Directory.GetFiles(Folder).Length);
+    }
+
+    /// Coins on their way from one record into another are in exactly one of them, wherever the write was broken off.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Records_that_changed_together_are_saved_together(int written)
+    {
+        BeginAndPlay();
+        Loop.End();
+        byte[][] old = [File.ReadAllBytes(PathOf("Player.dat")), File.ReadAllBytes(PathOf("Collection.dat"))];
+        Begin();
+        Assert.Equal(120, Saves.player.ConsumePendingHomeCoins());
+        Saves.collection.AddAmount(Spoon, 120);
+        byte[]? journal = null;
+        // The moment before the journal is closed: nothing but the files is written any more.
+        Log.Written = line => journal ??= line.Text.StartsWith("[Save] Saved") ? File.ReadAllBytes(PathOf("Unfinished.dat")) : null;
+        Loop.Play(.05f);
+        Log.Written = null;
+        Loop.End();
+        Assert.False(File.Exists(PathOf("Unfinished.dat")));
+
+        File.WriteAllBytes(PathOf("Unfinished.dat"), journal!);
+        if (written < 1) File.WriteAllBytes(PathOf("Player.dat"), old[0]);
+        if (written < 2) File.WriteAllBytes(PathOf("Collection.dat"), old[1]);
+        Begin();
+        Assert.Equal((0, 5 + 120), (Saves.player.ConsumePendingHomeCoins(), Saves.collection.GetAmount(Spoon)));
     }
 
     public static TheoryData<string> Damages =>
         [.. Enumerable.Range(0, 16).Select(i => $"flip {i}"), "flip 16", "flip 31", "flip 100", "flip -17", "flip -16", "flip -1",
-            "cut 0", "cut 1", "cut 15", "cut 16", "cut 17", "cut 32", "cut 100", "cut -16", "cut -1", "add 1", "add 16", "other text"];
+            "cut 0", "cut 1", "cut 15", "cut 16", "cut 17", "cut 32", "cut 100", "cut -16", "cut -1", "add 1", "add 16", "other text", "other record"];
 
     /// Any damage costs at most the record that it hits. The old bytes stay beside it, and the next start is well again.
     [Theory, MemberData(nameof(Damages))]
@@ -140,7 +172,7 @@ public sealed class SaveTests : GameTest
             case "flip": damaged[at] ^= 1; break;
             case "cut": damaged = whole[..at]; break;
             case "add": damaged = [.. whole, .. new byte[at]]; break;
-            default: damaged = FastCryptor.Encrypt("[1]"); break;
+            case "other": damaged = words[1] == "text" ? FastCryptor.Encrypt("[1]") : File.ReadAllBytes(PathOf("World.dat")); break;
         }
         File.WriteAllBytes(path, damaged);
 
@@ -195,15 +227,17 @@ public sealed class SaveTests : GameTest
         Assert.Equal(7, Saves.player.CurrentLevel);
     }
 
-    [Fact]
-    public void A_folder_that_was_taken_away_comes_back_whole()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]                 // and nothing changes
+    public void A_folder_that_was_taken_away_comes_back_whole(bool changes)
     {
         BeginAndPlay();
         Directory.Delete(Folder, recursive: true);
-        Saves.player.SetPlayerLevel(8);
-        Loop.Play(.05f);
+        if (changes) Saves.player.SetPlayerLevel(8);
+        Loop.Play(changes ? .05f : 1.1f);
         Begin();
-        Assert.Equal((8, 5, true), (Saves.player.CurrentLevel, Saves.collection.GetAmount(Spoon), Saves.world.HasCompletedTutorial(TutorialID.Basics)));
+        Assert.Equal((changes ? 8 : 7, 5, true), (Saves.player.CurrentLevel, Saves.collection.GetAmount(Spoon), Saves.world.HasCompletedTutorial(TutorialID.Basics)));
     }
 
     [Fact]

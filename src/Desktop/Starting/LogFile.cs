@@ -34,7 +34,7 @@ sealed class LogFile : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The log can't be written to {path}: {error.Message}");
+            Say($"The log can't be written to {path}: {error.Message}");
             return null;
         }
     }
@@ -52,7 +52,7 @@ sealed class LogFile : IDisposable
             if (times > Repeats) return;
             string text = times < Repeats ? line.ToString() : $"{line} (again and again)";
             written += text.Length;
-            Console.Error.WriteLine(text);
+            Say(text);
             Keep(text);
         }
     }
@@ -62,8 +62,21 @@ sealed class LogFile : IDisposable
     {
         lock (door)
         {
-            if (file == null) Console.Error.WriteLine(fault);
+            if (file == null) Say(fault.ToString());
             else Keep($"The program ended: {fault}");
+        }
+    }
+
+    /// To the terminal, or wherever that was redirected to: a full disk there is no reason to stop either.
+    public static void Say(string text)
+    {
+        try
+        {
+            Console.Error.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // Nobody can be told.
         }
     }
 

@@ -34,6 +34,10 @@ public static class Platform
     public static void OpenUrl(string url) => State.Device?.OpenUrl(url);
     public static void Rumble(float strength, float seconds) => State.Device?.Rumble(strength, seconds);
 
+    /// The game can't go on. Whoever runs it tells the player this sentence and ends the program.
+    public static void GiveUp(string why) => State.GaveUp ??= why;
+    public static string? GaveUp => State.GaveUp;
+
     /// The window got the player's attention: with every click back into it, so bear repeats.
     public static event Action Focused { add => State.Focused += value; remove => State.Focused -= value; }
     /// Minimised and restored. In between the loop stands still.
@@ -66,6 +70,7 @@ sealed class PlatformState(LoopOptions options)
     public Vector2 Screen = options.Screen;
     public int FrameRate = 60;
     public bool KeepAwake;
+    public string? GaveUp;
     public Action? Focused, Paused, Resumed, Resized;
 }
 

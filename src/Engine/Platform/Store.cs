@@ -64,6 +64,10 @@ sealed class StoredValues(LoopState loop)
             Log.Warn($"[Store] the file is damaged: what can't be read starts afresh, the rest is in {FilePath}.damaged");
             File.Move(FilePath, FilePath + ".damaged", overwrite: true);
         }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"[Store] the file can't be read, so its values start afresh: {error.Message}");
+        }
         return read;
     }
 }

@@ -63,6 +63,9 @@ public sealed class SystemMessage : Component
 
     #region For everybody
 
+    /// Somebody can be told something.
+    public static bool IsReady => floatingMessage.OrNull() is { isLoadingActive: false };
+
     /// A new message takes the place of the old one. While the loading panel is shown it is dropped.
     public static void ShowMessage(string message, float duration = 2.5f)
     {
