@@ -40,11 +40,13 @@ public static class Platform
 
     /// The window got the player's attention: with every click back into it, so bear repeats.
     public static event Action Focused { add => State.Focused += value; remove => State.Focused -= value; }
+    /// Another window came to the front.
+    public static event Action Unfocused { add => State.Unfocused += value; remove => State.Unfocused -= value; }
     /// Minimised and restored. In between the loop stands still.
     public static event Action Paused { add => State.Paused += value; remove => State.Paused -= value; }
     public static event Action Resumed { add => State.Resumed += value; remove => State.Resumed -= value; }
 
-    public static void NoteFocus() => Log.Guard(State.Focused);
+    public static void NoteFocus(bool has = true) => Log.Guard(has ? State.Focused : State.Unfocused);
     public static void NotePause(bool paused) => Log.Guard(paused ? State.Paused : State.Resumed);
 }
 
@@ -71,7 +73,7 @@ sealed class PlatformState(LoopOptions options)
     public int FrameRate = 60;
     public bool KeepAwake;
     public string? GaveUp;
-    public Action? Focused, Paused, Resumed, Resized;
+    public Action? Focused, Unfocused, Paused, Resumed, Resized;
 }
 
 /// The time of day, as the player's machine shows it.

@@ -196,7 +196,7 @@ public sealed class GameController : Component
             }
             catch (Exception error)
             {
-                Log.Error("Error caught on LevelComplete: " + error.Message);
+                Log.Error("Error caught on LevelComplete: " + error);
             }
         }
     }

@@ -75,9 +75,9 @@ static class PopupTemplates
 
     static void FirstLoss(RectNode all)
     {
-        var window = Make(all, "First Loss", 1120, "They took everything.", "Go again!");
+        var window = Make(all, "First Loss", 1120, "They took everything.", "Next time!");
         window.Panel.Picture("Thief", "raider/Crow", new(400, 400)).Rect.Anchored = new(0, 90);
-        Say(window.Panel, "Only what the helicopter carries home is yours. Go again?", 730);
+        Say(window.Panel, "Only what the helicopter carries home is yours.", 730);
         window.Root.Add(new FirstLossPopupUI { _backdropCanvasGroup = window.Backdrop, _panelContainer = window.Panel, _actionButton = window.Action });
     }
 

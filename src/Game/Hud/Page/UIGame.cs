@@ -35,6 +35,13 @@ public sealed class UIGame : UIPage
         foreach (var button in (Button[])[pauseButton, pauseExitButton, pauseResumeButton]) button.Clicked += PlayClick;
         joystick.Init(UIController.MainCanvas);
         NotchSaveArea.RegisterRectTransform(safeAreaRectTransform);
+        Platform.Unfocused += PauseUnwatched;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Platform.Unfocused -= PauseUnwatched;
     }
 
     static void PlayClick() => AudioController.AudioClips?.buttonSound.Play();
@@ -68,6 +75,12 @@ public sealed class UIGame : UIPage
     }
 
     #region Pause
+
+    /// Nobody is beaten while reading a letter.
+    void PauseUnwatched()
+    {
+        if (GameController.IsGameActive && LevelController.IsGameplayActive && Time.Scale > 0) OpenPause();
+    }
 
     void OpenPause()
     {

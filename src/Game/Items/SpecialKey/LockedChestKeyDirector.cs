@@ -145,7 +145,7 @@ public sealed class LockedChestKeyDirector : Component
         if (!EarlyRunGuidance.AllowsSpecialChestThisRun || _state != RunState.Searching || !_chest.Exists() || _config == null) return;
         float chance = _config.GetKillChance(LevelTimerController.RemainingTime, WeatherLootRuntime.ActiveWeather);
         if (chance <= 0) return;
-        float speed = MathF.Max(CharacterBehaviour.GetBehaviour().OrNull()?.Modifiers.MoveSpeed.GetValue(UsualSpeed) ?? UsualSpeed, .1f);
+        float speed = CharacterBehaviour.GetBehaviour() is { } bird ? MathF.Max(bird.Modifiers.MoveSpeed.GetValue(bird.Movement.MovementSettings.MoveSpeed), .1f) : UsualSpeed;
         float seconds = Calc.Flat(_chest.Node.Position - position).Length() / speed;
         if (seconds < _config.MinTraversalSeconds || seconds > _config.MaxTraversalSeconds) return;
         if (Rng.Float() <= chance) DropKey(position);

@@ -6,16 +6,19 @@ namespace Magpie.Player;
 /// How gadgets, what they throw and what that leaves behind are put together.
 static class ThrowableTemplates
 {
+    /// For what the bird itself wants to stand in.
+    const float AtItsFeet = 1.5f;
+
     #region Gadgets
 
     [Template("Gadget Grenade")]
     static Node GrenadeGadget() => With("Gadget Grenade", new GrenadeGadgetBehaviour { throwableTemplate = "throwable/own grenade" });
 
     [Template("Gadget Smoke")]
-    static Node SmokeGadget() => With("Gadget Smoke", new SmokeGrenadeGadgetBehaviour { throwableTemplate = "throwable/smoke" });
+    static Node SmokeGadget() => With("Gadget Smoke", new SmokeGrenadeGadgetBehaviour { throwableTemplate = "throwable/smoke", _throwRange = AtItsFeet });
 
     [Template("Gadget HealZone")]
-    static Node HealZoneGadget() => With("Gadget HealZone", new HealZoneGadgetBehaviour { throwableTemplate = "throwable/heal zone" });
+    static Node HealZoneGadget() => With("Gadget HealZone", new HealZoneGadgetBehaviour { throwableTemplate = "throwable/heal zone", _throwRange = AtItsFeet });
 
     [Template("Gadget Molotov")]
     static Node MolotovGadget() => With("Gadget Molotov", new MolotovGadgetBehaviour { throwableTemplate = "throwable/molotov" });

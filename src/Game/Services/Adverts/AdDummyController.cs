@@ -7,7 +7,7 @@ public sealed class AdDummyController : Component
 {
     const float AnswerDelay = .4f;
 
-    static readonly Color bannerColor = new(.207f, .305f, .717f), panelColor = new(.211f, .211f, .321f);
+    static readonly Color bannerColor = new(.207f, .305f, .717f);
 
     public required RectNode bannerObject { get; init; }
     public required RectNode interstitialObject { get; init; }
@@ -15,53 +15,81 @@ public sealed class AdDummyController : Component
     public required Button interstitialCloseButton { get; init; }
     public required Button rewardedVideoCloseButton { get; init; }
     public required Button rewardedVideoRewardButton { get; init; }
+    public required AdPoster[] posters { get; init; }
 
-    public static AdDummyController CreateObject()
+    int nextPoster;
+
+    public static AdDummyController CreateObject(AdDummyContainer words)
+    {
+        var made = Build(words);
+        Scenes.Current.Add(made.Node);
+        return made;
+    }
+
+    /// `look interface/poster`
+    [Template("interface/poster")]
+    static Node Poster()
+    {
+        var made = Build(Assets.Load<AdsSettings>("StartUp/Adverts")?.DummyContainer ?? new());
+        if (made.posters.Length > 0) Hang(made.posters[^2], (RectNode)made.rewardedVideoObject.Find("Poster")!);
+        made.rewardedVideoObject.Active = true;
+        return made.Node;
+    }
+
+    static AdDummyController Build(AdDummyContainer words)
     {
         var root = new RectNode("[ADS DUMMY CANVAS]");
         root.Add(new Canvas { Order = 9999 });
-        Scenes.Current.Add(root);
 
         var banner = root.Child("Banner");
         banner.Size = new(0, 84);
         banner.Add(new Image { Color = bannerColor });
-        Write(banner, "TEST BANNER", 30);
+        banner.Text("Text", "TEST BANNER", 30);
         banner.Active = false;
 
-        var interstitial = Panel(root, "Interstitial", "TEST INTERSTITIAL");
-        var rewarded = Panel(root, "Rewarded Video", "TEST REWARDED VIDEO");
+        var interstitial = Panel(root, "Interstitial", words.InterstitialTitle, words.Posters.Length > 0);
+        var rewarded = Panel(root, "Rewarded Video", words.VideoTitle, words.Posters.Length > 0);
         return root.Add(new AdDummyController
         {
             bannerObject = banner,
             interstitialObject = interstitial,
             rewardedVideoObject = rewarded,
-            interstitialCloseButton = PanelButton(interstitial, "Close Button", "CLOSE", 360),
-            rewardedVideoCloseButton = PanelButton(rewarded, "Close Button", "CLOSE", 360),
-            rewardedVideoRewardButton = PanelButton(rewarded, "Get Reward Button", "GET REWARD", 600),
+            interstitialCloseButton = PanelButton(interstitial, "Close Button", words.CloseText, 170, Tone.Grey),
+            rewardedVideoCloseButton = PanelButton(rewarded, "Close Button", words.CloseText, 170, Tone.Grey),
+            rewardedVideoRewardButton = PanelButton(rewarded, "Get Reward Button", words.RewardText, 390, Tone.Yellow),
+            posters = words.Posters,
         });
     }
 
-    static RectNode Panel(RectNode root, string name, string title)
+    /// A poster on a board, or only its title.
+    static RectNode Panel(RectNode root, string name, string title, bool hasPoster)
     {
         var panel = root.Child(name).Fill();
-        panel.Add(new Image { Color = panelColor });
+        panel.Add(new Image { Color = Color.Hex("333C70") });
         panel.Add(new FocusArea());
-        var place = panel.Child("Title");
-        (place.Size, place.Anchored) = (new(1000, 100), new(0, 200));
-        Write(place, title, 62);
+        panel.Text("Title", title, 62).Rect.Hang(new(.5f, 1), new(0, -180), new(1000, 100));
+        if (hasPoster)
+        {
+            var sheet = panel.Panel("Poster", new(820, 980), Tone.White);
+            sheet.Hang(new(.5f, .5f), new(0, 130), new(820, 980));
+            sheet.LocalAngles = new(0, 0, -1.5f);
+            var picture = sheet.Picture("Picture", null, new(560));
+            picture.KeepAspect = true;
+            picture.Rect.Hang(new(.5f, 1), new(0, -50), new(560));
+            var text = sheet.Text("Text", "", 62);
+            (text.Wrap, text.FaceColor, text.Outline) = (true, Style.Ink, 0);
+            text.Rect.Hang(new(.5f, 0), new(0, 50), new(720, 300));
+        }
         panel.Active = false;
         return panel;
     }
 
-    static Button PanelButton(RectNode panel, string name, string text, float height)
+    static Button PanelButton(RectNode panel, string name, string text, float height, Tone tone)
     {
-        var place = panel.Child(name).Hang(new(.5f, 0), new(0, height), new(600, 200));
-        place.Add(new Image { Color = bannerColor });
-        Write(place, text, 60);
-        return place.Add(new Button());
+        var button = panel.Button(name, new(600, 170), tone, text);
+        button.Rect.Hang(new(.5f, 0), new(0, height), new(600, 170));
+        return button;
     }
-
-    static void Write(RectNode place, string text, float size) => place.Text("Text", text, size);
 
     protected override void OnEnable()
     {
@@ -94,13 +122,20 @@ public sealed class AdDummyController : Component
     public void CloseRewardedVideo() => Close(rewardedVideoObject);
 
     /// Whoever clicks twice on an offer must not close the advert with the second click: that would count as a refusal.
-    static void Open(RectNode panel)
+    void Open(RectNode panel)
     {
+        if (posters.Length > 0) Hang(posters[nextPoster++ % posters.Length], (RectNode)panel.Find("Poster")!);
         panel.Active = true;
         Pause.Hold(PauseReason.Advert);
         var group = panel.Need<CanvasGroup>();
         group.Interactable = false;
         Motion.Sequence(panel).RealTime().Wait(AnswerDelay).Call(() => group.Interactable = true);
+    }
+
+    static void Hang(AdPoster poster, RectNode sheet)
+    {
+        sheet.Find("Picture")!.Get<Image>()!.Sprite = poster.Picture;
+        sheet.Find("Text")!.Get<Label>()!.Text = poster.Text;
     }
 
     static void Close(RectNode panel)
