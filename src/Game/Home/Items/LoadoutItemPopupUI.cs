@@ -159,9 +159,10 @@ public sealed class LoadoutItemPopupUI : ItemWindow
         _upgradeParticles.Stop();
         _upgradeParticles.Play();
         Haptic.Play(Haptic.HAPTIC_LIGHT);
-        SpentCoins.Fly(Parts.IconPlate.Rect);
-        Motion.Kill(Parts.Icon.Rect, finish: true);
-        Parts.Icon.Rect.Punch(.25f, .4f, 4).BindTo(this);
+        SpentCoins.Fly(Parts.Icon.Rect);
+        // The picture itself answers to the coins.
+        Motion.Kill(Parts.IconPlate.Rect, finish: true);
+        Parts.IconPlate.Rect.Punch(.08f, .35f, 4).BindTo(this);
     }
 
     void HandleEquipClick()
