@@ -6,11 +6,11 @@ using Magpie.Run;
 
 namespace Magpie.Bench;
 
-/// 60 raiders of all kinds in the harbour town: first they stroll, then the bird runs through them.
+/// Raiders in the harbour town: first they stroll, then the bird runs through them. 60 of all kinds, and then as many as a run has, with four robots.
 sealed class Raiders
 {
-    const int Count = 60;
     const float Half = 60;
+    static readonly string[] kinds = ["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"], robots = ["tech robot", "hermit robot", "bot robot", "ball robot"];
 
     readonly NavPath way = new();
     readonly List<BaseEnemyBehavior> raiders = [];
@@ -21,8 +21,14 @@ sealed class Raiders
 
     public static void Run(int seconds)
     {
+        Run("crowd", [.. Enumerable.Range(0, 60).Select(i => kinds[i % kinds.Length])], Half, seconds);
+        Run("robots", [.. Enumerable.Range(0, 14).Select(i => kinds[i % kinds.Length]), .. robots], 14, seconds);
+    }
+
+    static void Run(string who, string[] all, float around, int seconds)
+    {
         Duels.BeginGame();
-        var soak = new Raiders();
+        var soak = new Raiders(all, around);
 
         // Nobody sees the bird in the smoke.
         CharacterBehaviour.GetBehaviour()!.Combat.ModifySmokeOverlap(1);
@@ -31,25 +37,28 @@ sealed class Raiders
         CharacterBehaviour.GetBehaviour()!.Combat.ModifySmokeOverlap(-1);
         for (int i = 0; i < 600; i++) soak.Frame();
         Report("fight", Meter.Time(60 * seconds, 0, soak.Frame));
-        Console.WriteLine($"RESULT raiders longest_stuck_s={soak.longest:0.0} errors={Log.Lines.Count(l => l.Level == LogLevel.Error)}");
+        Console.WriteLine($"RESULT raiders {who} longest_stuck_s={soak.longest:0.0} errors={Log.Lines.Count(l => l.Level == LogLevel.Error)}");
         Loop.End();
 
         void Report(string name, Meter meter) =>
-            Console.WriteLine($"RESULT raiders {name} frame_us={meter.Median:0} p99_us={meter.Most(.99):0} alloc={meter.Allocated:0}");
+            Console.WriteLine($"RESULT raiders {who} {name} frame_us={meter.Median:0} p99_us={meter.Most(.99):0} alloc={meter.Allocated:0}");
     }
 
-    Raiders()
+    /// The bird stays so near the middle, and all come there.
+    readonly float around;
+
+    Raiders(string[] all, float around)
     {
+        this.around = around;
         Scenes.Define("Skirmish", Build);
         Scenes.Load("Skirmish");
         Loop.Frame(.01f);
         PlayerYard.MakeWalkable();
         PlayerYard.AddBird(Free());
         LevelController.IsGameplayActive = GameController.IsGameActive = true;
-        string[] kinds = ["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"];
-        for (int i = 0; i < Count; i++)
+        foreach (string kind in all)
         {
-            var raider = ((Template)("enemy/" + kinds[i % kinds.Length])).Spawn(Free()).Get<BaseEnemyBehavior>()!;
+            var raider = ((Template)("enemy/" + kind)).Spawn(Free()).Get<BaseEnemyBehavior>()!;
             raider.patrollingPoints = [raider.Node.Position, Free(), Free()];
             raider.SetEnemyData(EnemyController.Database!.GetEnemyData(raider.type), isElite: false);
             raider.Init();
@@ -65,6 +74,7 @@ sealed class Raiders
         scene.Add(map);
         scene.Add(new Node("Effects")).Add(new ParticlesController { particles = RunEffects.All() }).Init();
         scene.Add(new Node("Director")).Add(new EnemyDirector());
+        scene.Add(new Node("Pool")).Add(new EnemyPoolManager());
         scene.Add(new Node("Data")).Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }).Init();
     }
 
@@ -72,7 +82,7 @@ sealed class Raiders
     {
         while (true)
         {
-            var place = new Vector3(Rng.Float(-Half, Half), 0, Rng.Float(-Half, Half));
+            var place = new Vector3(Rng.Float(-around, around), 0, Rng.Float(-around, around));
             if (Nav.Sample(place, .5f, out var free) && Nav.Path(free, default, way) && way.Complete) return free;
         }
     }
