@@ -116,4 +116,23 @@ public sealed class RobotTests : ItemsTest
         float health = Bird.Health.CurrentHealth;
         Assert.True(Loop.Until(() => Bird.Health.CurrentHealth < health, atMost: 14));
     }
+
+    /// What is announced can be left in time.
+    [Theory]
+    [InlineData("tech robot")]
+    [InlineData("bot robot")]
+    [InlineData("ball robot")]
+    public void Whoever_keeps_running_is_not_hurt(string kind)
+    {
+        Open();
+        RaiderYard.Add("enemy/" + kind, new(0, 0, -20));
+        float health = Bird.Health.CurrentHealth;
+        for (int frame = 0; frame < 20 * 60; frame++)
+        {
+            var (right, ahead) = MathF.SinCos(frame * .012f);
+            PlayerYard.Steer(right, -ahead);
+            Loop.Frame(1 / 60f);
+            Assert.Equal(health, Bird.Health.CurrentHealth);
+        }
+    }
 }

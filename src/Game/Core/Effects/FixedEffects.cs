@@ -126,6 +126,10 @@ static class FixedEffects
         return aura;
     }
 
+    /// Where the pieces of a robot lay.
+    [Template("effect/last puff")]
+    static Node LastPuff() => Effect("Last Puff", Nothing(), Part(Puffs(6, Smoke, new(.3f, .6f), new(.8f, 1.8f), new(.4f, .7f)), new(0, .3f, 0)));
+
     /// Under the hero.
     [Template("effect/LevelUpParticle")]
     static Node LevelUp()
@@ -141,6 +145,20 @@ static class FixedEffects
 
     [Template("effect/SmokeBurstWhite")]
     static Node SmokeBurst() => Lasting("SmokeBurstWhite", Puffs(9, Color.White, new(.4f, .8f), new(.8f, 2), new(.4f, .8f)));
+
+    /// Grows before a screen for nine tenths of a second, until the missile is ready.
+    [Template("effect/beam charge")]
+    static Node BeamCharge()
+    {
+        return Lasting("Beam Charge", Growing("glow", Ember, 1.9f), Part(Growing("particle/dot", Color.Hex("FFD0C0"), .5f), new(0, .3f, 0)));
+
+        static ParticleEffect Growing(Sprite sprite, Color color, float size)
+        {
+            var glow = Flash(sprite, color, .9f, size, new(new CurveKey(0, .05f), new CurveKey(1, 1, 2, 0)), 1.4f);
+            (glow.Local, glow.Color) = (true, Gradient.Of(color));
+            return glow;
+        }
+    }
 
     /// Flies with a missile and leaves sparks on its way.
     [Template("effect/EnergyMissileRed_Custom")]

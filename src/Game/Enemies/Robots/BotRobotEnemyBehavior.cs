@@ -24,6 +24,8 @@ public sealed class BotRobotEnemyBehavior : CollapsingRobotBehavior
     /// When only the edge of the screen keeps it from shooting, it waits so much longer.
     public float attackReadyHoldDuration { get; init; } = 2.5f;
     public required Node shootPoint { get; init; }
+    /// Shows also from behind that it is going to shoot.
+    public required ParticleEffect chargeVfx { get; init; }
     public required Template missileTemplate { get; init; }
     public float missileSpeed { get; init; } = 18;
     /// In metres.
@@ -122,6 +124,7 @@ public sealed class BotRobotEnemyBehavior : CollapsingRobotBehavior
         (IsAttackFinished, _missileFired, _attackAnimTimer) = (false, false, 0);
         StandStill();
         animatorRef.PlayState(beam, restart: true);
+        chargeVfx.Play();
         RobotSounds.Charge(Node.Position);
     }
 
@@ -132,7 +135,11 @@ public sealed class BotRobotEnemyBehavior : CollapsingRobotBehavior
         if ((_attackAnimTimer += Time.Delta) >= _attackAnimDuration) FinishAttack();
     }
 
-    public void EndBeamAttack() => _attackTimer = 0;
+    public void EndBeamAttack()
+    {
+        _attackTimer = 0;
+        chargeVfx.Stop(true);
+    }
 
     /// The picture leaves the screen when its clip says so.
     public override void OnAnimatorCallback(EnemyCallbackType callback)

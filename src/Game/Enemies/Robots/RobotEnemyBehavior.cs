@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Player;
 
 namespace Magpie.Enemies;
 
@@ -127,6 +128,8 @@ public abstract class CollapsingRobotBehavior : RobotEnemyBehavior
     bool _deathPending, _finishingDeath;
     Collider? _body;
 
+    protected override Template? DeathEffect => "effect/last puff";
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -151,6 +154,7 @@ public abstract class CollapsingRobotBehavior : RobotEnemyBehavior
         if (_body != null) _body.Enabled = false;
         healthbarBehaviour.OrNull()?.DisableBar();
         RobotSounds.Break(Node.Position);
+        DeathExplosionVfx.Play(Node.Position, base.DeathEffect);
         animatorRef.PlayState(die, restart: true);
         Run(FallApart());
     }

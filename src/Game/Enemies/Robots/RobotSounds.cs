@@ -17,3 +17,12 @@ static class RobotSounds
 
     static void Play(SoundClip[] takes, Vector3 place, float volume = 1) => AudioController.PlaySound(takes.DrawClip(), place, volume, Rng.Look.Float(.95f, 1.05f));
 }
+
+/// Stands on the model of a robot with heavy feet: its clips say when one comes down.
+public sealed class RobotSteps : Component
+{
+    protected override void OnClipEvent(string name)
+    {
+        if (name == "OnStep") RobotSounds.Step(Node.Position);
+    }
+}

@@ -15,6 +15,7 @@ static class RobotTemplates
     static Node Anvil()
     {
         var anvil = new EnemyParts("Anvil", "robot/Anvil", "enemy/tech robot");
+        anvil.Model.Add(new RobotSteps());
         return anvil.Finish(new TechRobotEnemyBehavior { type = EnemyType.TechRobot, slamMark = anvil.Enemy.Add(new DangerCircle(anvil.Enemy, slam)) }, new TechRobotStateMachine(), Sparks, Loot);
     }
 
@@ -22,6 +23,7 @@ static class RobotTemplates
     static Node Hermit()
     {
         var hermit = new EnemyParts("Hermit", "robot/Hermit", "enemy/hermit robot");
+        hermit.Model.Add(new RobotSteps());
         Node[] muzzles = [hermit.Bone("Muzzle_R"), hermit.Bone("Muzzle_L")];
         return hermit.Finish(new HermitRobotEnemyBehavior
         {
@@ -33,7 +35,9 @@ static class RobotTemplates
     static Node Dasher()
     {
         var dasher = new EnemyParts("Dasher", "robot/Dasher", "enemy/bot robot");
-        return dasher.Finish(new BotRobotEnemyBehavior { type = EnemyType.BotRobot, shootPoint = dasher.Bone("Muzzle"), missileTemplate = "enemy bullet/missile" }, new BotRobotStateMachine(), Sparks, Loot);
+        var screen = dasher.Bone("Muzzle");
+        var glow = screen.Add(((Template)"effect/beam charge").Build()).Get<ParticleEffect>()!;
+        return dasher.Finish(new BotRobotEnemyBehavior { type = EnemyType.BotRobot, shootPoint = screen, chargeVfx = glow, missileTemplate = "enemy bullet/missile" }, new BotRobotStateMachine(), Sparks, Loot);
     }
 
     [Template("enemy/ball robot")]
