@@ -165,7 +165,7 @@ public sealed class HomePageTests : HomeTest, IDevice
     {
         StartWithPractice();
         ComeHome();
-        Loop.Play(3);
+        Loop.Play(5);      // between two shots of the hero
         Assert.Equal(0, AllocatedIn(100));
     }
 

@@ -21,6 +21,8 @@ static class AllPictures
             atlas.Add("perk/" + name, 160, 160, (canvas, area) => Paint.Badge(canvas, icon, SKRect.Inflate(area, -3, -3), family));
         foreach (var (name, icon) in Signs.All.AsParallel().AsOrdered().Select(s => (s.Name, Icon(s.Draw))).ToArray())
             atlas.Add("sign/" + name, 104, 104, (canvas, area) => Paint.Glyph(canvas, icon, SKRect.Create(6, 3, 92, 92), SKColors.White));
+        // What the season's points are.
+        atlas.Add("ticket", 240, 150, (canvas, area) => Paint.Token(canvas, Icon(Signs.All.First(s => s.Name == "ticket").Draw), area, Paint.Yellow));
         foreach (var (name, picture) in Photos.Take()) atlas.Add(name, picture);
         foreach (var (name, picture) in Places.Take()) atlas.Add(name, picture);
         return atlas;

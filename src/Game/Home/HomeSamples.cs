@@ -92,6 +92,11 @@ sealed class HomeSamples : Component
         saves.player.AddPendingHomeCoins(value / 2);
         saves.player.AddCollectedExperience(100 + value / 10);
         saves.world.AddCollectedExtractionValue(value);
+        saves.seasonPass.AddPendingPoints(80);
+        saves.blackMarket.Unlock();
+        saves.blackMarket.AddPendingValue(70);
+        saves.blackMarket.ApplyPendingValue();
+        saves.blackMarket.AddPendingValue(20);
         RankProgression.RegisterSuccessfulRun();
     }
 

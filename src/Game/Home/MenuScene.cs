@@ -13,6 +13,7 @@ static class MenuScene
         scene.Add(yard);
         var pedestal = ((Template)"home/pedestal").Build();
         scene.Add(pedestal);
+        yard.Get<HomeDioramaController>()!._character = pedestal.Get<PedestalBehavior>()!.characterBehaviour;
 
         var canvas = new RectNode("Canvas");
         canvas.Add(new Canvas());
@@ -40,7 +41,7 @@ static class MenuScene
             _homeCanvasGroup = home.Node.Add(new CanvasGroup()),
             _extractionView = home.Node.GetInChildren<HomeExtractionView>()!,
             _blackMarketView = home.Node.GetInChildren<HomeBlackMarketView>()!,
-            _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView { _ticketIcon = "sign/ticket" }),
+            _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView { _ticketIcon = "ticket" }),
             _experienceUI = experience,
         });
         controller.Add(new LoadoutNotificationNotifier());

@@ -1,15 +1,49 @@
+using Magpie.Player;
 using Magpie.Run;
 
 namespace Magpie.Home;
 
-/// The yard behind the home page, in the weather of the next run.
+/// The yard behind the home page, in the weather of the next run. The hero comes here from its pedestal and shoots at a dummy.
 public sealed class HomeDioramaController : Component
 {
     // Set by the template.
     public required HomeDioramaEnvironmentApplier _environment { get; init; }
 
-    protected override void OnEnable() => ApplyEnvironment();
-    protected override void OnDisable() => _environment.RestoreDefaults();
+    public required HomeDummy _enemy { get; init; }
+    /// Where the hero stands.
+    public required Node _heroPlace { get; init; }
+    // Set by the scene.
+    public CharacterBehaviour? _character { get; set; }
+
+    HomeDioramaShootLoop? _loop;
+    (Vector3 Place, Quaternion Turn) _onPedestal;
+
+    protected override void OnEnable()
+    {
+        ApplyEnvironment();
+        if (_character.OrNull() is not { } hero) return;
+        _onPedestal = (hero.Node.LocalPosition, hero.Node.LocalRotation);
+        hero.Node.Position = _heroPlace.Position;
+        hero.Node.Rotation = Quat.Look(Calc.Flat(_enemy.Node.Position - _heroPlace.Position));
+        Run(BeginShooting(hero));
+    }
+
+    /// Everybody is dressed a frame later.
+    IEnumerator<Wait> BeginShooting(CharacterBehaviour hero)
+    {
+        yield return Wait.Frame;
+        _loop = new(this, hero, _enemy);
+        _loop.Start();
+    }
+
+    protected override void OnDisable()
+    {
+        _loop?.Stop();
+        _loop = null;
+        StopRoutines();
+        if (_character.OrNull() is { } hero) (hero.Node.LocalPosition, hero.Node.LocalRotation) = _onPedestal;
+        _environment.RestoreDefaults();
+    }
 
     public void Show()
     {

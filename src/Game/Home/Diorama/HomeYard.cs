@@ -21,9 +21,20 @@ static class HomeYard
         var background = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
         background.Node.Add(new SkyBackdrop { Camera = camera });
 
+        // Hero and dummy are seen from the side and a little from the front.
+        var hero = yard.Child("Hero Place", new(-1.12f, 0, .35f));
+        var dummy = yard.Add(((Template)"home/dummy").Build());
+        dummy.LocalPosition = new(1.02f, 0, -.6f);
+        dummy.LocalAngles = new(0, 222, 0);
+        var ground = yard.Child("Ground", new(0, -.5f, 0));
+        ground.Layer = Layers.Ground;
+        ground.Add(new BoxCollider { Size = new(40, 1, 40) });
+
         var rain = ((Template)"effect/rain").Build();
         yard.Add(new HomeDioramaController
         {
+            _enemy = dummy.Get<HomeDummy>()!,
+            _heroPlace = hero,
             _environment = new()
             {
                 _backgroundSpriteRenderer = background,

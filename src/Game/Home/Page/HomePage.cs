@@ -52,7 +52,7 @@ static class HomePage
         icon.Rect.Anchored = new(0, 26);
         var bar = button.Bar("Fill", new(196, 42), Style.Gold);
         bar.Rect.Hang(new(.5f, 0), new(0, 4), bar.Rect.Size);
-        place.Add(new HomeBlackMarketView { _button = button.Add(new Button()), _fillBar = bar, _iconRect = icon.Rect, _alertIndicator = button.Alert(), _particleSprite = "sign/crate" });
+        place.Add(new HomeBlackMarketView { _button = button.Add(new Button()), _fillBar = bar, _iconRect = icon.Rect, _alertIndicator = button.Alert(), _particleSprite = "loot/Pocket Watch" });
     }
 
     /// The name of the rank, and the way to the next one.

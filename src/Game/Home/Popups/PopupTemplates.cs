@@ -235,8 +235,8 @@ static class PopupTemplates
     {
         var window = Make(all, "Season Pass", 1220, "Premium pass", " ", Tone.Purple, escapes: false);
         Rays(window.Panel, new(0, 110), 760, Color.Hex("D08CFF"));
-        var ticket = window.Panel.Picture("Ticket", "sign/ticket", new(360, 360));
-        (ticket.Color, ticket.Outline, ticket.OutlineColor, ticket.Rect.Anchored, ticket.Rect.LocalAngles) = (Style.Gold, 8, Style.Ink, new(0, 120), new(0, 0, 12));
+        var ticket = window.Panel.Picture("Ticket", "ticket", new(420, 280)).Rect;
+        (ticket.Anchored, ticket.LocalAngles) = (new(0, 120), new(0, 0, 12));
         Say(window.Panel, "A second reward on every step of the ladder, until the season ends. What you have climbed already counts.", 740, 190);
 
         var face = window.Action.Face();

@@ -53,8 +53,7 @@ static class SeasonPage
         texts.Add(new SeasonPassTimerUI { _timerFrameContainer = timer, _timerText = time });
 
         // Seen once the offer above it is gone.
-        var owned = card.Picture("Owned", "sign/ticket", new(150, 150));
-        (owned.Color, owned.Outline, owned.OutlineColor, owned.Rect.LocalAngles) = (Style.Gold, 6, Style.Ink, new(0, 0, 12));
+        card.Picture("Owned", "ticket", new(156, 104)).Rect.LocalAngles = new(0, 0, 12);
         var offer = card.Button("Premium Button", new(400, 150), Tone.Purple, "Premium", "sign/boss");
         offer.Node.Add(new SeasonPassPremiumUnlockUI { _unlockButton = offer });
         offer.Node.Add(new SeasonPassOfferVisibility());
@@ -92,7 +91,7 @@ static class SeasonPage
         {
             _slider = slider,
             _trackerFrame = tracker.Add(new SeasonPassProgressTrackerUI { _pointsText = points, _canvasGroup = tracker.Add(new CanvasGroup()) }),
-            _pointsParticleSprite = "sign/ticket",
+            _pointsParticleSprite = "ticket",
             _pointsSpawnOrigin = origin,
             _proximityThreshold = 84,
         }));
@@ -225,8 +224,8 @@ static class SeasonPage
     [Template("home/flying reward")]
     static Node FlyingReward()
     {
-        var particle = new RectNode("Flying Reward") { Size = new(110, 110) };
-        particle.Add(new Image { KeepAspect = true, TakesInput = false, Color = Style.Gold, Outline = 5, OutlineColor = Style.Ink });
+        var particle = new RectNode("Flying Reward") { Size = new(130, 130) };
+        particle.Add(new Image { KeepAspect = true, TakesInput = false });
         return particle;
     }
 }
@@ -261,7 +260,7 @@ public sealed class SeasonLayout : Component
             PageRoom.Put(Sheet, left + card + Style.Gap, PageRoom.Floor - 40, width, high, scale);
             texts.Hang(new(.5f, 1), new(0, -10), new(600, 200));
             offer.Hang(new(.5f, 0), new(0, 36), offer.Size);
-            owned.Hang(new(.5f, 0), new(0, 36), owned.Size);
+            owned.Hang(new(.5f, 0), new(0, 58), owned.Size);
             return;
         }
         float wide = MathF.Min(room.X - 24, 1300);
@@ -269,6 +268,6 @@ public sealed class SeasonLayout : Component
         PageRoom.Put(Sheet, (room.X - wide) / 2, PageRoom.Floor - 40, wide, high - CardHeight - 12, 1);
         texts.Hang(new(0, .5f), new(20, 0), new(580, 200));
         offer.Hang(new(1, .5f), new(-24, 6), offer.Size);
-        owned.Hang(new(1, .5f), new(-120, 6), owned.Size);
+        owned.Hang(new(1, .5f), new(-146, 6), owned.Size);
     }
 }

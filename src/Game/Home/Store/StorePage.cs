@@ -147,8 +147,8 @@ static class StorePage
 
     static void PassPicture(RectNode face)
     {
-        var ticket = face.Picture("Ticket", "sign/ticket", new(190, 190));
-        (ticket.Color, ticket.Outline, ticket.OutlineColor, ticket.Rect.Anchored, ticket.Rect.LocalAngles) = (Style.Gold, 7, Style.Ink, new(0, -18), new(0, 0, 12));
+        var ticket = face.Picture("Ticket", "ticket", new(230, 160)).Rect;
+        (ticket.Anchored, ticket.LocalAngles) = (new(0, -18), new(0, 0, 12));
     }
 
     /// Its best piece, or the chest itself and below it what it holds.

@@ -1,0 +1,45 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.GameTests;
+
+/// The hero behind the home page, and the dummy that it shoots at.
+public sealed class HomeYardTests : HomeTest
+{
+    static HomeDummy Dummy => Scenes.Current.Find<HomeDummy>()!;
+    static Node Hero => CharacterBehaviour.GetBehaviour()!.Node;
+    static bool IsDown => !Dummy.Animator.Enabled;
+
+    /// Bullets of every weapon arrive, and do no harm.
+    [Fact]
+    public void The_hero_shoots_the_dummy_with_whatever_is_packed()
+    {
+        StartWithPractice();
+        ComeHome();
+        foreach (var weapon in Item.DB!.AllItems.OfType<WeaponData>())
+        {
+            weapon.Unlock();
+            MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+            Assert.Equal(default, Hero.Position);
+            GlobalInventoryController.SetWeaponLoadout([weapon]);
+            Loop.Play(.1f);
+            MainTabBar.Instance.SwitchTo(MainTab.Home);
+            Loop.Play(1.7f);
+            Assert.Equal((weapon, false), (Hero.Get<CharacterCombat>()!.Weapon!.Weapon, IsDown));
+            Assert.True(Loop.Until(() => IsDown, atMost: .5f), $"{weapon.Name} does not hit");
+            // Left while it lies there, it stands again.
+            MainTabBar.Instance.SwitchTo(MainTab.Store);
+            MainTabBar.Instance.SwitchTo(MainTab.Home);
+            Loop.Play(.1f);
+            Assert.False(IsDown);
+        }
+        // Round after round, it never walks away.
+        var pelvis = Dummy.Model.FindDeep("Pelvis")!;
+        var place = pelvis.Position;
+        Loop.Play(5.48f * 5);
+        Loop.Until(() => IsDown, atMost: 6);
+        Assert.True(Vector3.Distance(place, pelvis.Position) < .5f);
+    }
+}
