@@ -106,6 +106,12 @@ static class FixedEffects
     static Node FeatherPuff() => Effect("Feather Puff", Nothing(), Part(Flash("particle/burst", Color.White, .12f, 1.8f, power: 1.3f), new(0, 1, 0)),
         Part(Puffs(7, Color.White, new(.4f, .7f), new(1.2f, 2.4f), new(.6f, 1)), new(0, .9f, 0)), Part(Feathers(14, 5, .5f), new(0, 1, 0)));
 
+    /// Of a boss more is left.
+    [Template("effect/boss puff")]
+    static Node BossPuff() => Effect("Boss Puff", Nothing(), Part(Flash("particle/burst", Color.White, .16f, 5, power: 1.5f), new(0, 1.5f, 0)), OnGround(Flash("ring", Light, .45f, 9)),
+        Part(Puffs(14, Color.White, new(.5f, .9f), new(3, 6), new(1, 1.7f)), new(0, 1.2f, 0)), Part(Feathers(34, 10, .8f), new(0, 1.6f, 0)),
+        Part(Burst(16, "particle/star", Cooling(Light, Gold), new(.6f, 1.1f), new(4, 8), new(.3f, .6f)).Falling(6, 1, new(-300, 300)), new(0, 1.5f, 0)));
+
     [Template("effect/cog puff")]
     static Node CogPuff() => Effect("Cog Puff", Nothing(), Part(Flash("particle/burst", Light, .12f, 2, power: 1.5f), new(0, 1, 0)),
         Part(Puffs(6, Smoke, new(.4f, .8f), new(1, 2.2f), new(.7f, 1.1f)), new(0, .9f, 0)),

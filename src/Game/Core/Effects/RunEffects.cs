@@ -9,7 +9,7 @@ public static class RunEffects
     public static Particle[] All() =>
     [
         .. ((string[])["Upgrade", "Gun Upgrade", "Shotgun Hit", "Shotgun Wall Hit", "Minigun Hit", "Minigun Wall Hit", "Lava Hit", "Lava Wall Hit", "Tesla Hit", "Tesla Wall Hit",
-            "Enemy Melee Hit", "Bomber Explosion", "Bomber Explosion Decal", "Boss Step", "Boss Kick", "Boss Enter Fall", "Boss Death Fall", "Boss Bomb Hit", "Boss Bomb Explosion", "Boss Bomb Radius"])
+            "Enemy Melee Hit", "Bomber Explosion", "Bomber Explosion Decal", "Boss Step", "Boss Kick", "Boss Enter Fall", "Boss Death Fall", "Boss Bomb Hit", "Boss Bomb Explosion"])
             .Select(name => new Particle(name, "effect/" + name)),
     ];
 
@@ -133,15 +133,6 @@ public static class RunEffects
         if (ring == 0) return Effect(name, first, AlongGround(dust));
         return Effect(name, first, AlongGround(dust), OnGround(Flash("ring", Color.White with { A = .6f }, .4f, ring)),
             Part(Burst(12, "particle/chip", Fading(Earth, .8f), new(.5f, .9f), new(3, 6), new(.14f, .28f)).Falling(11, 0, new(-400, 400)), new(0, .3f, 0)));
-    }
-
-    /// How far the bomb will reach, as long as its fuse burns.
-    [Template("effect/Boss Bomb Radius")]
-    static Node BossBombRadius()
-    {
-        var edge = Flash("ring thin", Violet, .27f, 6.6f, Curve.Constant(1));
-        (edge.Loop, edge.Duration, edge.Local, edge.Color) = (true, .25f, true, Gradient.Of(Violet));
-        return Effect("Boss Bomb Radius", Nothing(), OnGround(edge));
     }
 
     #endregion

@@ -193,7 +193,8 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     {
         _minimapTracker.OrNull()?.SetVisibility(visible, reveal);
         if (OffScreenIndicatorManager.Instance.OrNull() is not { } edge) return;
-        if (visible) edge.AddTarget(Node, _minimapTracker.OrNull()?.pinIcon, "");
+        // The text turns into the distance.
+        if (visible) edge.AddTarget(Node, _minimapTracker.OrNull()?.pinIcon, "0m");
         else edge.RemoveTarget(Node);
     }
 
@@ -289,6 +290,8 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
         while (!LevelController.IsGameplayActive) yield return Wait.Frame;
         CompleteDeath();
     }
+
+    protected override Template? DeathEffect => "effect/boss puff";
 
     /// Loot, coins and whoever has waited for it.
     void CompleteDeath()

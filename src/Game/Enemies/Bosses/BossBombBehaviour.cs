@@ -6,8 +6,8 @@ namespace Magpie.Enemies;
 /// What Baron Condor throws: it flies, lies there and swells, and goes off.
 public sealed class BossBombBehaviour : Component
 {
-    const float FlightTime = 1, Tumbling = 400, SwollenScale = 2, RimLife = .25f;
-    static readonly Key _particleHitHash = "Boss Bomb Hit", _particleExplosionHash = "Boss Bomb Explosion", _particleExplosionRadiusHash = "Boss Bomb Radius";
+    const float FlightTime = 1, Tumbling = 400, SwollenScale = 2;
+    static readonly Key _particleHitHash = "Boss Bomb Hit", _particleExplosionHash = "Boss Bomb Explosion";
 
     // Set by the template.
     /// Tumbles and swells.
@@ -51,7 +51,6 @@ public sealed class BossBombBehaviour : Component
         (_isPlaced, age) = (true, 0);
         mark.Show(_radius, _duration);
         ParticlesController.PlayAt(_particleHitHash, goal);
-        ParticlesController.PlayParticle(_particleExplosionRadiusHash)?.SetPosition(goal).SetDuration(_duration - RimLife);
     }
 
     void Explode()

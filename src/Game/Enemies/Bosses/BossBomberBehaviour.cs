@@ -8,7 +8,7 @@ namespace Magpie.Enemies;
 /// Baron Condor. He kicks whoever stands at his feet, and throws bombs at everybody else.
 public sealed class BossBomberBehaviour : BaseBossBehaviour
 {
-    const float TurningRate = 10, KickTime = .4f, PunchDelay = .3f;
+    const float TurningRate = 10, KickTime = .55f, PunchDelay = .45f;
     /// The second bomb and those after it fall around their target.
     const int ScatterBack = -4, ScatterAhead = 4;
     static readonly Key PARTICLE_STEP = "Boss Step", PARTICLE_DEATH_FALL = "Boss Death Fall", PARTICLE_KICK = "Boss Kick";

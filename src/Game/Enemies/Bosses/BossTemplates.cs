@@ -86,9 +86,15 @@ static class BossTemplates
 
     #region To look at
 
-    // The bird stands 3 m south of the middle. A boss comes after five seconds: `look fight/condor --run --seconds 9`.
-    [Template("fight/condor")] static Node CondorFight() => FightSamples.Yard(("Baron Condor", new(0, 0, 3.5f), EnemyTier.Boss));
-    [Template("fight/marabou")] static Node MarabouFight() => FightSamples.Yard(("Madame Marabou", new(0, 0, 4), EnemyTier.Boss));
+    // In the east of the harbour town. A boss comes after five seconds: `look fight/condor --run --at 45,7 --seconds 9`. In the second of each two it falls after ten.
+    [Template("fight/condor")] static Node CondorFight() => InHarbour("Baron Condor", 7.5f);
+    [Template("fight/condor falls")] static Node CondorFalls() => InHarbour("Baron Condor", 7.5f, ends: 10);
+    [Template("fight/condor kicks")] static Node CondorKicks() => InHarbour("Baron Condor", 2.5f);
+    [Template("fight/marabou")] static Node MarabouFight() => InHarbour("Madame Marabou", 7.5f);
+    [Template("fight/marabou falls")] static Node MarabouFalls() => InHarbour("Madame Marabou", 7.5f, ends: 10);
+
+    static Node InHarbour(Template boss, float distance, float ends = float.PositiveInfinity) =>
+        FightSamples.OnIsland("Map 2A", new(45, 0, 4), ends, (boss, new(45, 0, 4 + distance), EnemyTier.Boss));
 
     #endregion
 }

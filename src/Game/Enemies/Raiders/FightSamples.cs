@@ -11,6 +11,8 @@ sealed class FightSamples : Component
     public required CharacterBehaviour Bird { get; init; }
     public required ParticlesController Particles { get; init; }
     public required EnemyController Data { get; init; }
+    /// Whoever comes first is beaten then.
+    public float Ends { get; init; } = float.PositiveInfinity;
 
     protected override void OnStart()
     {
@@ -30,7 +32,11 @@ sealed class FightSamples : Component
     }
 
     /// It only stands there.
-    protected override void OnLateFrame() => Bird.Health.FollowUpdate();
+    protected override void OnLateFrame()
+    {
+        Bird.Health.FollowUpdate();
+        if (Time.Now > Ends && !Raiders[0].IsDead) Hits.Deal(new Hit(100000) { Point = Bird.Node.Position, Attacker = Bird.Node }, Raiders[0].Node);
+    }
 
     [Template("fight/pistol")] static Node Pistol() => Build("pistol", 5.5f);
     [Template("fight/rifle")] static Node Rifle() => Build("rifle", 6.5f);
@@ -53,11 +59,25 @@ sealed class FightSamples : Component
         var yard = new Node("Fight");
         yard.Add(new NavSurface { Size = new(60) });
         yard.Add(new BoxCollider { Center = new(0, -.5f, 0), Size = new(60, 1, 60) });
+        return Fight(yard, new(0, 0, -3), float.PositiveInfinity, raiders);
+    }
+
+    /// Somewhere on an island, from which all others have gone.
+    public static Node OnIsland(Template island, Vector3 bird, float ends, params (Template Template, Vector3 At, EnemyTier Tier)[] raiders)
+    {
+        var map = island.Build();
+        map.Find("Enemies")!.Destroy();
+        map.Find("Chests")!.Destroy();
+        return Fight(map, bird, ends, raiders);
+    }
+
+    static Node Fight(Node yard, Vector3 at, float ends, (Template Template, Vector3 At, EnemyTier Tier)[] raiders)
+    {
         var bird = yard.Add(((Template)"hero/[CHARACTER]").Build());
-        bird.LocalPosition = new(0, 0, -3);
+        bird.LocalPosition = at;
         yard.Add(new FightSamples
         {
-            Raiders = [.. raiders.Select(r => Place(r.Template, r.At, r.Tier))], Bird = bird.Get<CharacterBehaviour>()!,
+            Raiders = [.. raiders.Select(r => Place(r.Template, r.At, r.Tier))], Bird = bird.Get<CharacterBehaviour>()!, Ends = ends,
             Particles = yard.Child("Effects").Add(new ParticlesController { particles = RunEffects.All() }),
             Data = yard.Child("Data").Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) }),
         });
