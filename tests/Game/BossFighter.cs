@@ -51,8 +51,17 @@ public sealed class BossFighter
         if (Nav.Ray(Bird.Node.Position, Bird.Node.Position + around, out _)) turnsLeft = !turnsLeft;
         foreach (var mark in Scenes.Current.All<DangerCircle>())
             if (mark.Radius > 0 && To(mark.Node) is var away && away.Length() < mark.Radius + AroundBomb) return away.Length() < .1f ? around : Calc.Unit(-away);
+        if (boss is BossBlastRobotBehavior { ShowsSafeLanes: true } cuckoo) return ToLane(cuckoo, to);
         bool isAimedAt = boss.Node.FindDeep("Laser Pointer") is { Active: true };
         if (isAimedAt) return around;
         return to.Length() > BestDistance + 1 ? Calc.Unit(to) : to.Length() < TooNear ? Calc.Unit(around - to) : around;
+    }
+
+    /// Along the nearer hand of the clock.
+    static Vector3 ToLane(BossBlastRobotBehavior cuckoo, Vector3 to)
+    {
+        var lane = cuckoo.hands.MaxBy(hand => Vector3.Dot(Calc.Unit(Calc.Flat(hand.Forward)), Calc.Unit(-to)))!;
+        var way = to + Calc.Unit(Calc.Flat(lane.Forward)) * BestDistance;
+        return way.Length() < .4f ? default : Calc.Unit(way);
     }
 }

@@ -41,6 +41,7 @@ public sealed class BossTests : RunTest
     [Theory]
     [InlineData("Baron Condor")]
     [InlineData("Madame Marabou")]
+    [InlineData("The Grand Cuckoo")]
     public void A_boss_is_beaten_by_those_who_keep_moving(string name)
     {
         var fighter = new BossFighter();

@@ -108,9 +108,17 @@ static class FixedEffects
 
     /// Of a boss more is left.
     [Template("effect/boss puff")]
-    static Node BossPuff() => Effect("Boss Puff", Nothing(), Part(Flash("particle/burst", Color.White, .16f, 5, power: 1.5f), new(0, 1.5f, 0)), OnGround(Flash("ring", Light, .45f, 9)),
-        Part(Puffs(14, Color.White, new(.5f, .9f), new(3, 6), new(1, 1.7f)), new(0, 1.2f, 0)), Part(Feathers(34, 10, .8f), new(0, 1.6f, 0)),
-        Part(Burst(16, "particle/star", Cooling(Light, Gold), new(.6f, 1.1f), new(4, 8), new(.3f, .6f)).Falling(6, 1, new(-300, 300)), new(0, 1.5f, 0)));
+    static Node BossPuff() => BossBurst("Boss Puff", Color.White, Part(Feathers(34, 10, .8f), new(0, 1.6f, 0)));
+
+    [Template("effect/boss cogs")]
+    static Node BossCogs() => BossBurst("Boss Cogs", Smoke, Tin("particle/cog", 20), Tin("particle/spring", 12));
+
+    static Node Tin(Sprite piece, int count) =>
+        Part(Burst(count, piece, Fading(Color.White, .8f), new(.8f, 1.3f), new(5, 10), new(.4f, .8f), Curve.Constant(1)).Falling(9, .5f, new(-400, 400)), new(0, 1.6f, 0));
+
+    static Node BossBurst(string name, Color smoke, params Node[] pieces) => Effect(name, Nothing(), [
+        Part(Flash("particle/burst", Color.White, .16f, 5, power: 1.5f), new(0, 1.5f, 0)), OnGround(Flash("ring", Light, .45f, 9)), Part(Puffs(14, smoke, new(.5f, .9f), new(3, 6), new(1, 1.7f)), new(0, 1.2f, 0)),
+        Part(Burst(16, "particle/star", Cooling(Light, Gold), new(.6f, 1.1f), new(4, 8), new(.3f, .6f)).Falling(6, 1, new(-300, 300)), new(0, 1.5f, 0)), .. pieces]);
 
     [Template("effect/cog puff")]
     static Node CogPuff() => Effect("Cog Puff", Nothing(), Part(Flash("particle/burst", Light, .12f, 2, power: 1.5f), new(0, 1, 0)),

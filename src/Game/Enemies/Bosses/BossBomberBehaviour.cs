@@ -13,6 +13,7 @@ public sealed class BossBomberBehaviour : BaseBossBehaviour
     const int ScatterBack = -4, ScatterAhead = 4;
     static readonly Key PARTICLE_STEP = "Boss Step", PARTICLE_DEATH_FALL = "Boss Death Fall", PARTICLE_KICK = "Boss Kick";
     static readonly Key ATTACK = "Attack", ENTER = "Enter", SHOOTING = "Shooting", KICK = "Kick", RUN = "Running";
+    static readonly SoundClip boots = "jumpLanding";
     /// Where he stands on the ground in his clip "Enter".
     const float Landed = .5f / 1.2f;
 
@@ -143,8 +144,8 @@ public sealed class BossBomberBehaviour : BaseBossBehaviour
         switch (callback)
         {
             case EnemyCallbackType.Hit: OnBossHit(); break;
-            case EnemyCallbackType.BossLeftStep: ParticlesController.PlayAt(PARTICLE_STEP, leftFootTransform.Position); break;
-            case EnemyCallbackType.BossRightStep: ParticlesController.PlayAt(PARTICLE_STEP, rightFootTransform.Position); break;
+            case EnemyCallbackType.BossLeftStep: Tread(leftFootTransform); break;
+            case EnemyCallbackType.BossRightStep: Tread(rightFootTransform); break;
             case EnemyCallbackType.BossDeathFall: Stamp(PARTICLE_DEATH_FALL, backTransform.Position with { Y = 0 }); break;
             case EnemyCallbackType.BossKick: Kick(); break;
             case EnemyCallbackType.BossEnterFallFinished:
@@ -152,6 +153,12 @@ public sealed class BossBomberBehaviour : BaseBossBehaviour
                 CharacterBehaviour.GetBehaviour()?.Targeting.EnemyDetector.OrNull()?.TryAddClosestEnemy(this);
                 break;
         }
+    }
+
+    static void Tread(Node foot)
+    {
+        ParticlesController.PlayAt(PARTICLE_STEP, foot.Position);
+        AudioController.PlaySound(boots, foot.Position, .35f, Rng.Look.Float(.75f, .85f), allowOverlap: true);
     }
 
     /// He may kick at a rival; the player is hurt only where the boot is.

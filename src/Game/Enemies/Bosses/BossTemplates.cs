@@ -20,12 +20,12 @@ static class BossTemplates
 
     static MinimapTracker Pin(Node boss, string name) => boss.Add(new MinimapTracker { pinIcon = "boss/" + name, pinScale = 1.3f });
 
-    static Node Finish(Node boss, BaseBossBehaviour behaviour, Component machine)
+    static Node Finish(Node boss, BaseBossBehaviour behaviour, Component machine, string hitEffect = "effect/ruffled")
     {
-        var ruffled = ((Template)"effect/ruffled").Build();
-        (ruffled.LocalPosition, ruffled.LocalScale) = (new(0, 2, 0), new(2));
+        var hit = ((Template)hitEffect).Build();
+        (hit.LocalPosition, hit.LocalScale) = (new(0, 2, 0), new(2));
         (behaviour.tier, behaviour.animatorRef, behaviour.healthbarBehaviour) = (EnemyTier.Boss, boss.GetInChildren<Animator>(inactive: true), HealthBars.Boss(boss));
-        (behaviour.hitVfx, behaviour.dropTable) = (boss.Add(ruffled).Get<ParticleEffect>(), Assets.Load<DropTableData>("LootSystem/Drop Tables/Boss"));
+        (behaviour.hitVfx, behaviour.dropTable) = (boss.Add(hit).Get<ParticleEffect>(), Assets.Load<DropTableData>("LootSystem/Drop Tables/Boss"));
         boss.Add(behaviour);
         boss.Add(machine);
         boss.Add(new BossMusic());
@@ -84,6 +84,24 @@ static class BossTemplates
     [Template("boss weapon/needle")]
     static Node Needle() => RaiderTemplates.Bullet(new BossSniperBulletBehavior { FiredByBoss = true }, "Needle", .4f, .3f);
 
+    [Template("The Grand Cuckoo")]
+    static Node Cuckoo()
+    {
+        var boss = Begin("The Grand Cuckoo", "boss/Cuckoo", .9f, 3.4f);
+        var body = boss.Children[0];
+        return Finish(boss, new BossBlastRobotBehavior
+        {
+            type = EnemyType.BossBlastRobot, minCombatStandoffDistance = 2, _useDelayedSpawn = true, _fallDuration = .5f, _deathDuration = 1.2f, _voice = "bossScream-cuckoo",
+            _graphicsObjects = [body], _spawnIndicator = BossSpawnIndicator.AddTo(boss), _minimapTracker = Pin(boss, "Cuckoo"),
+            bulletTemplate = "boss weapon/cog", shootPoints = Bones("Muzzle Front", "Muzzle Right", "Muzzle Back", "Muzzle Left"), hands = Bones("Hour Hand", "Minute Hand"), slamMark = boss.Add(new DangerCircle(boss)),
+        }, new BossBlastRobotStateMachine(), "effect/struck tin");
+
+        Node[] Bones(params string[] names) => [.. names.Select(name => body.FindDeep(name)!)];
+    }
+
+    [Template("boss weapon/cog")]
+    static Node Cog() => RaiderTemplates.Bullet(new EnemyBulletBehavior { FiredByBoss = true }, "Cog", .3f, .14f, radius: .16f);
+
     #region To look at
 
     // In the east of the harbour town. A boss comes after five seconds: `look fight/condor --run --at 45,7 --seconds 9`. In the second of each two it falls after ten.
@@ -92,6 +110,10 @@ static class BossTemplates
     [Template("fight/condor kicks")] static Node CondorKicks() => InHarbour("Baron Condor", 2.5f);
     [Template("fight/marabou")] static Node MarabouFight() => InHarbour("Madame Marabou", 7.5f);
     [Template("fight/marabou falls")] static Node MarabouFalls() => InHarbour("Madame Marabou", 7.5f, ends: 10);
+
+    [Template("fight/cuckoo")] static Node CuckooFight() => InHarbour("The Grand Cuckoo", 7);
+    [Template("fight/cuckoo falls")] static Node CuckooFalls() => InHarbour("The Grand Cuckoo", 7, ends: 10);
+    [Template("fight/cuckoo jumps")] static Node CuckooJumps() => InHarbour("The Grand Cuckoo", 2.5f);
 
     static Node InHarbour(Template boss, float distance, float ends = float.PositiveInfinity) =>
         FightSamples.OnIsland("Map 2A", new(45, 0, 4), ends, (boss, new(45, 0, 4 + distance), EnemyTier.Boss));

@@ -1,0 +1,261 @@
+using Magpie.Core;
+using Magpie.Player;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Enemies;
+
+/// The Grand Cuckoo. It strikes the hour, and then it shoots all around while it spins: only where its two hands point is nobody hit.
+/// Whoever stands at its feet meanwhile has it fall on his head.
+public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
+{
+    const float MinimumTelegraphSeconds = .6f, FallbackRange = 12, BulletReserve = 10;
+    /// A safe lane is as wide as a bird and a half, and leaves room for the barrels.
+    const float GapWidthPlayerMultiplier = 1.5f, FallbackPlayerWidth = .9f, FiringBarrelSpan = 1.15f, BulletLateralPadding = .2f;
+    const float LeastInnerRadius = 1.85f, LeastSeparation = 4, LeastStep = 8;
+    const float SwingPerSecond = 540;
+    static readonly Key idle = "Idle", run = "Run Forward In Place", cast = "Cast Spell", volley = "Double Rapid Attack", land = "Jump In Place", jump = "Jump W Root", impact = "Boss Enter Fall";
+
+    // Set by the template.
+    /// Of the strokes, when their clip is missing.
+    public float holdDuration { get; init; } = 2;
+    /// At 0 as far as its kind attacks.
+    public float detectRange { get; init; }
+    public required Template bulletTemplate { get; init; }
+    public float bulletSpeed { get; init; } = 16;
+    public float rotationSpeed { get; init; } = 180;
+    public float fireInterval { get; init; } = .12f;
+    public int ringGapCount { get; init; } = 2;
+    public float ringGapWidth { get; init; } = 1.35f;
+    /// Evenly all around, beginning ahead and going clockwise.
+    public required Node[] shootPoints { get; init; }
+    /// They point at the safe lanes.
+    public required Node[] hands { get; init; }
+    public float meleeRange { get; init; } = 3;
+    public float jumpDamageRadius { get; init; } = 3.5f;
+    /// The share of the jump after which it lands.
+    public float jumpLandNormalizedTime { get; init; } = .55f;
+    public required DangerCircle slamMark { get; init; }
+
+    RingTelegraph? _ringTelegraph;
+    float[] _gapCenters = [];
+    Quaternion[] handTurns = [];
+    Quaternion _attackStartRotation;
+    float _gapHalfAngle, _gapInnerRadius, _yawRotated, _fireTimer, _jumpTimer, _jumpDuration;
+    bool _ringGapsReady, _loggedGapClamp, _attackActive, _jumpSlamActive, _jumpLanded;
+
+    public event SimpleCallback? OnJumpSlamFinished;
+    public bool IsBusyAttacking => _attackActive || _jumpSlamActive;
+    public float GetCastDuration() => MathF.Max(MinimumTelegraphSeconds, animatorRef.GetClipDuration("Cast Spell", holdDuration));
+
+    #region Entrance and end
+
+    /// The roof arrives after the tower.
+    protected override float RestAfterFall => .7f;
+    protected override void OnFallStarted() => animatorRef!.Play(land);
+    protected override Template? DeathEffect => "effect/boss cogs";
+    protected override void PlayDeathSound(Vector3 place) => RobotSounds.Break(place);
+
+    protected override void OnDeath()
+    {
+        CancelRingTelegraph();
+        slamMark.Hide();
+        base.OnDeath();
+    }
+
+    protected override void OnDestroy()
+    {
+        _ringTelegraph?.Destroy();
+        base.OnDestroy();
+    }
+
+    #endregion
+
+    #region Who is near
+
+    public float GetDetectRange() => detectRange > 0 ? detectRange : Data?.Stats.AttackDistance ?? FallbackRange;
+    public bool HasAnyoneInRange => HasAnyoneWithinDistance(GetDetectRange());
+    public bool HasAnyoneInMeleeRange => HasAnyoneWithinDistance(meleeRange);
+
+    bool HasAnyoneWithinDistance(float range)
+    {
+        if (!CharacterBehaviour.IsDead && CharacterBehaviour.Transform is { } player && Vector3.Distance(player.Position, Node.Position) <= range) return true;
+        if (FakePvpBotDirector.Instance.OrNull()?.ActiveBots is not { } bots) return false;
+        for (int i = 0; i < bots.Count; i++)
+            if (bots[i].Exists() && bots[i].IsAlive && Vector3.Distance(bots[i].Node.Position, Node.Position) <= range) return true;
+        return false;
+    }
+
+    #endregion
+
+    public override void OnAnimatorCallback(EnemyCallbackType callback)
+    {
+        if (callback is EnemyCallbackType.BossLeftStep or EnemyCallbackType.BossRightStep) RobotSounds.Step(Node.Position);
+    }
+
+    public void PlayPatrolAnimation() => animatorRef.PlayState(NavMeshAgent?.Velocity.Length() > .2f ? run : idle);
+
+    #region Safe lanes
+
+    /// Until the volley is over its hands mean something.
+    public bool ShowsSafeLanes => _ringGapsReady;
+
+    public void BeginRingTelegraph()
+    {
+        RollRingGaps();
+        (_ringTelegraph ??= new()).Show(Node.Position, _gapInnerRadius, _gapCenters, _gapHalfAngle);
+        animatorRef.PlayState(cast, restart: true);
+    }
+
+    public void KeepCastSpell() => animatorRef.PlayState(cast);
+
+    public void CancelRingTelegraph()
+    {
+        _ringGapsReady = false;
+        _ringTelegraph?.Hide();
+    }
+
+    /// Where the next volley leaves room: lanes of one width at random places, never closer to each other than from one shot to the next.
+    void RollRingGaps()
+    {
+        int count = Math.Max(0, ringGapCount);
+        (_gapCenters, _ringGapsReady, _gapHalfAngle, _gapInnerRadius) = (new float[count], true, 0, LeastInnerRadius);
+        handTurns = [.. hands.Select(hand => hand.Rotation)];
+        if (count == 0) return;
+
+        float body = PlayerBodyWidth(), width = MathF.Max(ringGapWidth, GapWidthPlayerMultiplier * body) + FiringBarrelSpan + BulletLateralPadding;
+        _gapInnerRadius = MathF.Max((Node.Get<CapsuleCollider>()?.Radius ?? .6f) + body / 2 + .8f, .51f * width);
+        float wanted = 2 * MathF.Asin(Math.Clamp(width / 2 / _gapInnerRadius, 0, .999f)) * Calc.ToDegrees;
+        float spacing = 360f / count, step = MathF.Max(rotationSpeed * MathF.Max(fireInterval, .02f), LeastStep);
+        float separation = spacing - step < LeastSeparation ? LeastSeparation : step;
+        float gap = MathF.Min(wanted, MathF.Max(spacing - separation, LeastSeparation));
+        if (gap + .5f < wanted && !_loggedGapClamp)
+        {
+            _loggedGapClamp = true;
+            Log.Warn($"Boss Blast ring holes were narrowed from {wanted:0.#}° to {gap:0.#}° so {count} holes stay apart.");
+        }
+        _gapHalfAngle = gap / 2;
+
+        // What is left over of the circle is shared out by chance.
+        float slack = 360 - (gap + separation) * count, at = Rng.Float(0, 360), sum = 0;
+        Span<float> shares = stackalloc float[count];
+        foreach (ref float share in shares) sum += share = Rng.Float() + .001f;
+        for (int i = 0; i < count; i++)
+        {
+            _gapCenters[i] = Wrapped(at + _gapHalfAngle);
+            at += gap + separation + slack * shares[i] / sum;
+        }
+    }
+
+    static float PlayerBodyWidth() => CharacterBehaviour.Transform?.Get<CapsuleCollider>() is { } body
+        ? MathF.Max(.2f, 2 * body.Radius * MathF.Max(body.Node.Scale.X, body.Node.Scale.Z)) : FallbackPlayerWidth;
+
+    static float Wrapped(float degrees) => (degrees % 360 + 360) % 360;
+
+    bool YawHitsRingGap(float yaw)
+    {
+        if (!_ringGapsReady || _gapHalfAngle <= 0) return false;
+        foreach (float center in _gapCenters)
+            if (MathF.Abs(Wrapped(yaw - center + 180) - 180) <= _gapHalfAngle) return true;
+        return false;
+    }
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (_ringTelegraph is { IsVisible: true }) _ringTelegraph.Follow(Node.Position);
+        if (!_ringGapsReady) return;
+        // After the clip, which turns them as well.
+        for (int i = 0; i < hands.Length && i < _gapCenters.Length; i++)
+            hands[i].Rotation = handTurns[i] = Quat.Toward(handTurns[i], Quat.Angles(0, _gapCenters[i], 0), SwingPerSecond * Time.Delta);
+    }
+
+    #endregion
+
+    #region Volley
+
+    public override void Attack()
+    {
+        if (!_ringGapsReady) RollRingGaps();
+        (_attackActive, _yawRotated, _fireTimer, _attackStartRotation) = (true, 0, 0, Node.Rotation);
+        animatorRef.PlayState(volley, restart: true);
+    }
+
+    public void TickAttack()
+    {
+        if (!_attackActive) return;
+        animatorRef.PlayState(volley);
+        _yawRotated += MathF.Min(rotationSpeed * Time.Delta, 360 - _yawRotated);
+        Node.Rotation = _attackStartRotation * Quat.Angles(0, _yawRotated, 0);
+        if ((_fireTimer += Time.Delta) >= fireInterval)
+        {
+            _fireTimer = 0;
+            FireFromCannons();
+        }
+        if (_yawRotated < 360) return;
+        Node.Rotation = _attackStartRotation;
+        EndAttack();
+        InvokeOnAttackFinished();
+    }
+
+    /// Also when it is cut short.
+    public void EndAttack()
+    {
+        _attackActive = false;
+        CancelRingTelegraph();
+    }
+
+    /// Each cannon shoots where it points, unless that is a safe lane.
+    void FireFromCannons()
+    {
+        _ringTelegraph?.Hide();
+        bool fired = false;
+        for (int i = 0; i < shootPoints.Length; i++)
+        {
+            var way = Vector3.Transform(Calc.Unit(Calc.Flat(Node.Forward)), Quat.Angles(0, 360f * i / shootPoints.Length, 0));
+            if (YawHitsRingGap(MathF.Atan2(way.X, way.Z) * Calc.ToDegrees)) continue;
+            Launch(bulletTemplate, bulletSpeed, shootPoints[i], way, GetDetectRange() + BulletReserve);
+            fired = true;
+        }
+        if (fired) PlayWeaponShootSound();
+    }
+
+    #endregion
+
+    #region Slam
+
+    public void StartJumpSlam()
+    {
+        CancelRingTelegraph();
+        StopMoving();
+        (_jumpTimer, _jumpSlamActive, _jumpLanded, _jumpDuration) = (0, true, false, animatorRef.GetClipDuration("Jump W Root", .8f));
+        animatorRef.PlayState(jump, restart: true);
+        slamMark.Show(jumpDamageRadius, _jumpDuration * jumpLandNormalizedTime);
+    }
+
+    public void TickJumpSlam()
+    {
+        if (!_jumpSlamActive) return;
+        _jumpTimer += Time.Delta;
+        if (!_jumpLanded && _jumpTimer >= _jumpDuration * jumpLandNormalizedTime) ApplyJumpSlamDamage();
+        if (_jumpTimer < _jumpDuration) return;
+        EndJumpSlam();
+        OnJumpSlamFinished?.Invoke();
+    }
+
+    public void EndJumpSlam()
+    {
+        _jumpSlamActive = false;
+        slamMark.Hide();
+    }
+
+    void ApplyJumpSlamDamage()
+    {
+        _jumpLanded = true;
+        Stamp(impact, Node.Position);
+        AudioController.AudioClips?.jumpLanding.Play(Node.Position);
+        Hits.DealAround(new Hit(GetCurrentDamage()) { Point = Node.Position, Attacker = Node, Cause = DamageCause }, jumpDamageRadius, Victims.Player | Victims.Rivals);
+    }
+
+    #endregion
+}
