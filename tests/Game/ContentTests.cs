@@ -281,6 +281,12 @@ public sealed class ContentTests : GameTest
         }
         foreach (var type in Assets.Load<SpawnSettings>(SpawnSettings.ResourcePath)!.enemySpawnWeights.Keys)
             if (enemies.All(e => e.EnemyType != type)) yield return $"{type} joins runs, but nobody knows it";
+
+        var rules = new WeatherEnemyRules { rules = Assets.Load<WeatherEnemies>("Maps/Weather Enemies")!.rules };
+        foreach (var weather in RunEnvironmentPreset.All())
+            foreach (var type in Enum.GetValues<EnemyType>())
+                if (rules.TryResolve(weather, type, out var other) && (enemies.All(e => e.EnemyType != other) || type >= EnemyType.BossBomber || other >= EnemyType.BossBomber))
+                    yield return $"{other} can't come for {type} in the weather {weather}: it must be known, and bosses stay who they are";
     }
 
     static IEnumerable<string> BossFaults(BaseBossBehaviour boss)

@@ -527,7 +527,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     protected void Burst(Vector3 place)
     {
         if (_lastHitFromPlayer && CharacterBehaviour.GetBehaviour() is { } player) ChainReactionExplosion.TryTriggerFromPlayerKill(place, _lastHitDamage, player);
-        DeathExplosionVfx.Play(place, DeathEffect);
+        DeathExplosionVfx.Play(place, DeathEffect, Node.Rotation);
     }
 
     protected void ReportDeath()

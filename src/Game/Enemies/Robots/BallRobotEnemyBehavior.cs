@@ -36,7 +36,7 @@ public sealed class BallRobotEnemyBehavior : RobotEnemyBehavior
     public bool ShouldStartFuse { get; private set; }
     public bool HasExploded { get; private set; }
 
-    protected override Template? DeathEffect => HasExploded ? "effect/cog puff" : "effect/bauble wreck";
+    protected override Template? DeathEffect => HasExploded ? base.DeathEffect : tier == EnemyTier.Elite ? "effect/bauble wreck elite" : "effect/bauble wreck";
 
     protected override void OnCreate()
     {

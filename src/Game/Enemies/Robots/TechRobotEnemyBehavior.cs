@@ -50,7 +50,7 @@ public sealed class TechRobotEnemyBehavior : RobotEnemyBehavior
     public bool ShouldStartAttack { get; private set; }
     public bool IsAttackFinished { get; private set; }
 
-    protected override Template? DeathEffect => "effect/anvil wreck";
+    protected override Template? DeathEffect => tier == EnemyTier.Elite ? "effect/anvil wreck elite" : "effect/anvil wreck";
 
     #region Life
 

@@ -19,10 +19,11 @@ public static class DeathExplosionVfx
 {
     const float Reserve = .5f, ShortestStay = 2;
 
-    public static void Play(Vector3 position, Template? overridePrefab = null)
+    /// Pieces fly off from where they were, so they need to know how the body stood.
+    public static void Play(Vector3 position, Template? overridePrefab = null, Quaternion? rotation = null)
     {
         if ((overridePrefab ?? DeathExplosionConfig.LoadOrCreateDefault().DeathExplosionPrefab) is not { } template) return;
-        var node = template.Spawn(position);
+        var node = template.Spawn(position, rotation ?? Quaternion.Identity);
         var effects = node.AllInChildren<ParticleEffect>(inactive: true);
         float stay = ShortestStay;
         foreach (var effect in effects)
