@@ -6,14 +6,13 @@ namespace Magpie.Enemies;
 /// A toy with a firework on its back. It runs up, winds itself up and goes off; shot in time, it does not.
 public sealed class DemoEnemyBehavior : BaseEnemyBehavior
 {
-    const float WindUp = 1.66f, ExplosionHeight = .1f, ExplosionTime = 1, DecalTime = 5, DecalScale = 10;
-    static readonly Key attack = "Attack", explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
+    const float WindUp = 1.66f;
+    static readonly Key attack = "Attack";
 
     // Set by the template.
     public float explosionRadius { get; init; } = 3;
     /// Grows on the ground to where it will hurt.
     public required Node explosionCircle { get; init; }
-    public required Node bombObj { get; init; }
     /// Burns from the moment at which it has noticed somebody.
     public required Node fuseObj { get; init; }
 
@@ -37,10 +36,8 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
     void Explode()
     {
         var place = Node.Position;
-        ParticlesController.PlayParticle(explosion)?.SetPosition(bombObj.Position with { Y = ExplosionHeight }).SetDuration(ExplosionTime);
-        ParticlesController.PlayParticle(decal)?.SetPosition(place).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(DecalScale)).SetDuration(DecalTime);
+        Explosion.Play(place, explosionRadius);
         Hits.DealAround(new Hit(GetCurrentDamage()) { Point = place, Attacker = Node }, explosionRadius, Victims.Everybody);
-        AudioController.AudioClips?.explode.Play(place);
         OnDeath();
     }
 

@@ -90,7 +90,7 @@ static class RaiderTemplates
         var fuse = ((Template)"effect/fuse").Build();
         (fuse.LocalPosition, fuse.Active) = (new(.09f, .05f, -.16f), false);
         firework.Add(fuse);
-        return pigeon.Finish(new DemoEnemyBehavior { type = EnemyType.Demo, explosionCircle = BlastCircle(pigeon.Enemy), bombObj = firework, fuseObj = fuse }, new DemoStateMachine());
+        return pigeon.Finish(new DemoEnemyBehavior { type = EnemyType.Demo, explosionCircle = BlastCircle(pigeon.Enemy), fuseObj = fuse }, new DemoStateMachine());
     }
 
     /// A metre wide.

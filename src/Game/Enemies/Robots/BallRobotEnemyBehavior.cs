@@ -7,9 +7,8 @@ namespace Magpie.Enemies;
 /// Beaten before that it breaks; beaten with a burning fuse it goes off at once.
 public sealed class BallRobotEnemyBehavior : RobotEnemyBehavior
 {
-    const float MeshReach = 2, StoppingDistance = .35f, ExplosionHeight = .1f, ExplosionTime = 1, DecalTime = 5, ShortestFuse = .05f, HowlTime = .9f;
-    static readonly Key fly = "Fly Forward Closed In Place", explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
-    static readonly Key baseColor = "_BaseColor", emission = "_EmissionColor";
+    const float MeshReach = 2, StoppingDistance = .35f, ShortestFuse = .05f, HowlTime = .9f;
+    static readonly Key fly = "Fly Forward Closed In Place", baseColor = "_BaseColor", emission = "_EmissionColor";
 
     // Set by the template.
     public float chaseSpeed { get; init; } = 8.5f;
@@ -24,8 +23,6 @@ public sealed class BallRobotEnemyBehavior : RobotEnemyBehavior
     public bool keepCreepingDuringFuse { get; init; } = true;
     public float fuseCreepSpeed { get; init; } = 1.75f;
     public float explosionRadius { get; init; } = 3.25f;
-    public float explosionVfxScale { get; init; } = 1.65f;
-    public float explosionDecalScale { get; init; } = 14;
     public bool damageOtherEnemies { get; init; } = true;
     public required DangerCircle blastMark { get; init; }
 
@@ -151,9 +148,7 @@ public sealed class BallRobotEnemyBehavior : RobotEnemyBehavior
     {
         (HasExploded, IsDead) = (true, true);
         var place = Node.Position;
-        ParticlesController.PlayParticle(explosion)?.SetPosition(place with { Y = ExplosionHeight }).SetScale(new(explosionVfxScale)).SetDuration(ExplosionTime);
-        ParticlesController.PlayParticle(decal)?.SetPosition(place).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(explosionDecalScale)).SetDuration(DecalTime);
-        AudioController.AudioClips?.explode.Play(place);
+        Explosion.Play(place, explosionRadius);
         var whom = damageOtherEnemies ? Victims.Everybody : Victims.Everybody & ~Victims.Enemies;
         Hits.DealAround(new Hit(GetCurrentDamage()) { Point = place, Attacker = Node }, explosionRadius, whom);
         CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, .8f);

@@ -9,11 +9,10 @@ public sealed class TechRobotEnemyBehavior : RobotEnemyBehavior
 {
     enum AttackPhase { Anticipate = 0, HeadSlam = 1 }
 
-    const float HitShare = .45f, ExplosionTime = 1, DecalTime = 4, MeleeHitHeight = .35f;
+    const float HitShare = .45f, MeleeHitHeight = .35f;
     const float PushPerDamage = .06f, WeakestPush = 6, StrongestPush = 14;
     const float StoppingDistance = .2f, WayReach = 3.5f, NearestStop = .5f;
-    static readonly Key walk = "Walk Forward In Place", run = "Run Forward In Place", windUp = "Cast Spell", slam = "Head Attack";
-    static readonly Key meleeHit = "Enemy Melee Hit", explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
+    static readonly Key walk = "Walk Forward In Place", run = "Run Forward In Place", windUp = "Cast Spell", slam = "Head Attack", meleeHit = "Enemy Melee Hit";
 
     // Set by the template.
     public float chaseSpeed { get; init; } = 7.5f;
@@ -30,8 +29,6 @@ public sealed class TechRobotEnemyBehavior : RobotEnemyBehavior
     public required DangerCircle slamMark { get; init; }
     /// Where the first explosion lies: to the side, above the feet, ahead.
     public Vector3 slamVfxOffset { get; init; } = new(0, .1f, .9f);
-    public float slamVfxScale { get; init; } = 1.25f;
-    public float slamDecalScale { get; init; } = 8;
     public bool slamDamagesOtherEnemies { get; init; } = true;
     public int slamChainCount { get; init; } = 3;
     public float slamChainDelay { get; init; } = .25f;
@@ -219,9 +216,7 @@ public sealed class TechRobotEnemyBehavior : RobotEnemyBehavior
     {
         var place = _slamOrigin + _slamAhead * (_nextExplosion++ * slamChainStepDistance);
         if (!IsSlamming) slamMark.Hide();
-        ParticlesController.PlayParticle(explosion)?.SetPosition(place).SetScale(new(slamVfxScale)).SetDuration(ExplosionTime);
-        ParticlesController.PlayParticle(decal)?.SetPosition(place with { Y = Node.Position.Y }).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(slamDecalScale)).SetDuration(DecalTime);
-        AudioController.AudioClips?.explode.Play(place);
+        Explosion.Play(place, slamHitboxRadius, ground: Node.Position.Y);
         var whom = slamDamagesOtherEnemies ? Victims.Everybody : Victims.Everybody & ~Victims.Enemies;
         Hits.DealAround(new Hit(_slamDamage) { Point = place, Attacker = Node }, slamHitboxRadius, whom, push: Math.Clamp(_slamDamage * PushPerDamage, WeakestPush, StrongestPush));
     }
