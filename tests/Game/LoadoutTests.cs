@@ -95,6 +95,8 @@ public sealed class LoadoutTests : HomeTest
         OpenLoadout(200, ("Shard Revolver", 12));
         Assert.True(IsAlerted(MainTab.Loadout));
         Choose(by, Tab(MainTab.Loadout).Node);
+        if (by != By.Finger) Press(by, ways[3]);      // Below the tabs there is nothing, also not beside the raised one.
+        if (by != By.Finger) Assert.Equal(Tab(MainTab.Loadout).Node.Path(), Interface.Selected?.Path());
         Choose(by, Card("Weapon Revolver").Node);
         Choose(by, Window<LoadoutItemLockedPopupUI>()._actionButton.Node);
         var revolver = Find<WeaponData>("Weapon Revolver");

@@ -180,15 +180,15 @@ sealed class FocusDesk(LoopState loop)
         float nearest = float.MaxValue;
         foreach (var control in controls)
         {
-            if (control.Node == selected) continue;
+            if (control.Node == selected || IsScrolledAway(control.Node)) continue;
             var to = control.Rect.OnScreen;
             var between = to.Center - from.Center;
             float ahead = Vector2.Dot(between, way);
             if (ahead < 1) continue;
             // No way aside as long as the two overlap when seen along the way.
-            float aside = MathF.Abs(way.X) > 0 ? Apart(from.Y, from.Height, to.Y, to.Height) : Apart(from.X, from.Width, to.X, to.Width);
+            float gap = MathF.Abs(way.X) > 0 ? Gap(from.Y, from.Height, to.Y, to.Height) : Gap(from.X, from.Width, to.X, to.Width), aside = MathF.Max(0, gap);
             // Right below the far end of something wide is still below it, not beside it.
-            if (aside > 0 && ahead < MathF.Abs(Vector2.Dot(from.Size, way)) / 2) continue;
+            if (gap > -1 && ahead < MathF.Abs(Vector2.Dot(from.Size, way)) / 2) continue;
             float distance = ahead + aside * 2 + MathF.Abs(Vector2.Dot(between, new(way.Y, way.X))) * .1f;
             if (distance >= nearest) continue;
             (best, nearest) = (control.Rect, distance);
@@ -196,7 +196,12 @@ sealed class FocusDesk(LoopState loop)
         return best;
     }
 
-    static float Apart(float a, float aLength, float b, float bLength) => MathF.Max(0, MathF.Max(b - (a + aLength), a - (b + bLength)));
+    /// Within its list the selection scrolls along; from outside only what can be seen is reached.
+    bool IsScrolledAway(Node node) =>
+        node.Parent?.GetInParents<ScrollView>() is { } list && !selected!.IsBelow(list.Node) && !(list.Viewport.OrNull() ?? list.Rect).OnScreen.Contains(((RectNode)node).OnScreen.Center);
+
+    /// Below 0 where they overlap.
+    static float Gap(float a, float aLength, float b, float bLength) => MathF.Max(b - (a + aLength), a - (b + bLength));
 
     /// A slider takes the keys of its own direction.
     bool Adjust(Vector2 way)

@@ -167,7 +167,7 @@ static class LoadoutPage
         var rays = centre.Picture("Rays", "rays", new(620, 620));
         (rays.Color, rays.TakesInput) = (Style.Gold with { A = .3f }, false);
         rays.Node.Add(new SlowTurn { speed = 14 });
-        var text = centre.Text("Text", "Tap the one that stays at home.", Style.Body);
+        var text = centre.Text("Text", "Which one stays at home?", Style.Body);
         text.Outline = .18f;
         text.Rect.Hang(new(.5f, 0), new(0, -40), new(760, 70));
         // The waiting card takes no touches, yet a tap on it is none beside it.
