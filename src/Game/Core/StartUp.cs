@@ -4,6 +4,7 @@ using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Progression;
+using Magpie.Rivals;
 using Magpie.Run;
 using Magpie.Services;
 using Magpie.Tutorial;
@@ -117,6 +118,9 @@ public static class StartUp
         BreakableProp.ResetProgram();
         ExplosiveBarrel.ResetProgram();
         // Rivals
+        FakePvpSettings.ResetProgram();
+        FakePvpKillFeed.ResetProgram();
+        FakePvpBotVirtualLoot.ResetProgram();
         // Hud
         MinimapBounds.ResetProgram();
         DamagePopupController.ResetProgram();

@@ -1,3 +1,5 @@
+using Magpie.Enemies;
+
 namespace Magpie.Rivals;
 
 /// Not built yet: a rival bird. Until then the player is alone with the raiders.
@@ -7,6 +9,19 @@ public sealed class FakePvpBotBehaviour : Component
     public string DisplayName => "";
     /// Where the ring below it belongs.
     public Node? TargetRingAnchor => null;
+    public FakePvpBotVirtualLoot? VirtualLoot => null;
+    public BotRunCombatProgress? RunProgress => null;
+
+    public void RefreshMoveSpeedFromModifiers() { }
+    public void RefreshMaxHealthFromModifiers(bool healDifference) { }
+    public void RefreshVisionFromModifiers() { }
+
+    public void ApplyHitFeedback(float damage, Vector3 hitPoint, Vector3 hitDirection, bool isCritical, bool isFinisher) { }
+    public void NotifyAttackedByPlayer() { }
+    public void NotifyAttackedByBot(FakePvpBotBehaviour attacker) { }
+    public void NotifyAttackedByEnemy() { }
+    public void NotifyEnemyKilled(BaseEnemyBehavior enemy) { }
+    public void HandleDeath(bool killedByPlayer) { }
 }
 
 /// Not built yet: the rivals of a run.

@@ -1,7 +1,18 @@
+using Magpie.Run;
+
 namespace Magpie.Rivals;
 
-/// Not built yet: tells who has beaten whom. Until there are rivals there is nothing to tell.
+public readonly record struct KillFeedEntry(string KillerName, string VictimName, bool IsLocalPlayerKiller);
+
+/// Tells who has beaten whom, players and rivals.
 public static class FakePvpKillFeed
 {
-    public static void ReportKill(string killerName, string victimName, bool isLocalPlayerKiller) { }
+    public static event Action<KillFeedEntry>? OnKill;
+    internal static void ResetProgram() => OnKill = null;
+
+    /// Only during a run, and nobody without a name.
+    public static void ReportKill(string killerName, string victimName, bool isLocalPlayerKiller)
+    {
+        if (LevelController.IsGameplayActive && !string.IsNullOrWhiteSpace(killerName) && !string.IsNullOrWhiteSpace(victimName)) OnKill?.Invoke(new(killerName, victimName, isLocalPlayerKiller));
+    }
 }

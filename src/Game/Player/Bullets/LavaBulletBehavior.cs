@@ -72,7 +72,7 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
             Explode();
             return;
         }
-        Finish();
+        Burst();
         if (explosionVisual == null) PlayEffect(WALL_SPLASH_PARTICLE_HASH);
     }
 
@@ -82,12 +82,12 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
         AudioController.AudioClips?.explode.Play(Node.Position);
         var blast = new Hit(damageValue.secondValue) { DamageAtRim = damageValue.firstValue, Point = Node.Position, Direction = _direction, Attacker = Player?.Node, WithPerks = true };
         if (Hits.DealAround(blast, explosionRadius, Victims.Enemies | Victims.Rivals | Victims.Props, PropImpactSpeed) > 0) CameraController.GetCamera(CameraType.Gameplay)?.Shake(.04f, .04f, .3f, .8f);
-        Finish();
+        Burst();
         if (explosionVisual == null) PlayEffect(SPLASH_PARTICLE_HASH);
     }
 
     /// The explosion stays behind and switches itself off when it is over. The next shot may be under way by then.
-    void Finish()
+    public void Burst()
     {
         ShowTrail(false);
         if (explosionVisual.Exists())
@@ -100,7 +100,7 @@ public sealed class LavaBulletBehavior : PlayerBulletBehavior
         Node.Active = false;
     }
 
-    void ShowTrail(bool isOn)
+    public void ShowTrail(bool isOn)
     {
         if (trailVisual != null) trailVisual.Active = isOn;
         else if (isOn) trailParticleSystem?.Play();

@@ -144,7 +144,7 @@ public static class Hits
 
     #region Who may hurt whom
 
-    static bool MayHurt(in Hit hit, Victim victim)
+    public static bool MayHurt(in Hit hit, Victim victim)
     {
         if (!victim.Exists) return false;
         var attacker = hit.Attacker.OrNull();

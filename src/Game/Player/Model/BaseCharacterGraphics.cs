@@ -42,19 +42,19 @@ public abstract class BaseCharacterGraphics : Component
     int _shootingLayer;
     TweenCase? _rigTween, _bounceTween;
 
-    /// Whose model it is.
+    /// Whose model it is. Rivals' models are nobody's.
     public CharacterBehaviour? Character { get; private set; }
     public CharacterAnimationHandler? AnimationHandler { get; private set; }
     Node? LeftHand => LeftHandRig?.Target;
 
     #region What kinds of models do their own way
 
-    public virtual void Init(CharacterBehaviour character)
+    public virtual void Init(CharacterBehaviour? character)
     {
         Character = character;
         _ragdoll.Init(CharacterAnimator.Node);
         AnimationHandler = CharacterAnimator.Node.Get<CharacterAnimationHandler>();
-        AnimationHandler?.Inititalise(character);
+        if (character != null) AnimationHandler?.Inititalise(character);
         _shootingLayer = CharacterAnimator.Layer("Shooting");
         if (LeftHand is { } hand) (hand.Position, hand.Rotation) = (Node.ToWorld(freeLeftHand), Quaternion.Identity);
     }
@@ -205,8 +205,7 @@ public class CharacterGraphics : BaseCharacterGraphics
 
     public override void OnMoving(float speedPercent, Vector3 direction, bool isTargetFound)
     {
-        if (!Character.Exists()) return;
-        CharacterAnimator.Set(speed, Character.Modifiers.MoveSpeed.GetValue(1) * Character.Movement.MovementSettings.AnimationMultiplier.Lerp(speedPercent));
+        CharacterAnimator.Set(speed, (Character.OrNull()?.Modifiers.MoveSpeed.GetValue(1) ?? 1) * MovementSettings.AnimationMultiplier.Lerp(speedPercent));
         SetDirection(0, 1);
     }
 

@@ -1,0 +1,39 @@
+using Magpie.Core;
+using Magpie.Hud;
+
+namespace Magpie.Rivals;
+
+// Three signs on a rival's health bar: at first sight it is another player.
+
+/// The level, left of the bar.
+public static class FakePvpBotLevelTag
+{
+    public static Node? CreateOnHealthBar(Node? healthBarRoot, FakePvpBotConfig? config, int displayLevel, Font? fontAsset, Label? referenceText) => config == null ? null
+        : HealthBarLevelBadge.CreateOnHealthBar(healthBarRoot,
+            new(config.LevelBadgeIcon, config.LevelBadgeIconColor, config.LevelBadgeIconSize, config.LevelBadgeFontSize, config.LevelBadgeBarHalfWidth, config.LevelBadgeGapFromBar, config.LevelBadgeOffsetY),
+            displayLevel, fontAsset, referenceText, "BotLevel");
+}
+
+/// The name, above the bar.
+public static class FakePvpBotNameTag
+{
+    const float Width = 190;
+
+    public static Node? CreateOnHealthBar(Node? healthBarRoot, string displayName, Font? fontAsset, Label? referenceText, float localOffsetY, float fontSize)
+    {
+        if (!healthBarRoot.Exists() || string.IsNullOrWhiteSpace(displayName)) return null;
+        var tag = new RectNode("BotName") { Size = new(Width, fontSize + 10) };
+        healthBarRoot.Add(tag);
+        (tag.AnchorMin, tag.AnchorMax, tag.Pivot, tag.Anchored) = (new(.5f, 1), new(.5f, 1), new(.5f, 0), new(0, localOffsetY));
+        HealthBarLabels.Create(tag, fontAsset, referenceText, fontSize).Text = displayName.Trim();
+        return tag;
+    }
+}
+
+/// What its bag is worth, above the name.
+public static class FakePvpBotLootValueTag
+{
+    public static HealthBarLootCountTag? CreateOnHealthBar(Node? healthBarRoot, FakePvpBotConfig? config, Font? fontAsset, Label? referenceText, float nameTagOffsetY, float nameTagFontSize) => config is not { VirtualLootEnabled: true } ? null
+        : HealthBarLootCountTag.CreateOnHealthBar(healthBarRoot, new(config.LootBagCountIcon, config.LootBagCountIconSize, config.LootBagCountFontSize, ShowIcon: true),
+            nameTagOffsetY + nameTagFontSize + config.LootBagCountTagOffsetY, fontAsset, referenceText, "BotLootCount");
+}

@@ -1,0 +1,239 @@
+using System.Diagnostics.CodeAnalysis;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Player;
+
+namespace Magpie.Rivals;
+
+/// A rival's gun: when it fires, how hard it hits, and the aiming line of guns that have one. Whom to shoot at the brain decides.
+public sealed class FakePvpBotCombat : Component
+{
+    public enum LaserAimPhase { None = 0, Yellow = 1, Red = 2 }
+    public enum LaserAimTargetKind { None = 0, Enemy = 1, Player = 2, Bot = 3 }
+
+    const float YellowAimingDuration = 2, RedAimingDuration = .35f, BulletLifetime = 2.5f;
+    const float ShortestRange = 1.5f, UsualBulletSpeed = 32, LobScatter = .6f;
+    const float EyeHeight = 1;
+    static readonly Vector3 usualMuzzle = new(0, 1.1f, .6f);
+    static readonly DuoFloat usualLobHeight = new(2.5f, 4.5f);
+    const float UsualLobRadius = 3;
+
+    static readonly LayerMask _hitLayerMask = LayerMask.Of(Layers.Player, Layers.Enemy, Layers.Obstacle, Layers.Ground, Layers.PhysicsProp);
+
+    readonly List<FakePvpBotBulletBehavior> _bullets = [];
+    FakePvpBotBehaviour? _bot;
+    FakePvpBotConfig _config = null!;
+    FakePvpBotVisuals? _visuals;
+    WeaponData? _weaponData;
+    AcquiredWeapon? _weaponAmmo;
+    WeaponUpgrade? _upgrade;
+    Template? _bulletPrefab;
+    Node? _weaponShootOrigin;
+    double _lastAttackTime = double.NegativeInfinity;
+    float _attackInterval, _baseAttackRange, _bulletSpeed, _bulletSpread, _enemyDamage;
+    float _visionMultiplier = 1, _spawnPowerScale = 1, _playerDamageMultiplier = 1, _characterAttackMultiplier = 1;
+
+    LaserAimPhase _laserAimPhase;
+    double _laserAimPhaseEndTime;
+    LaserAimTargetKind _laserAimTargetKind;
+    Node? _laserAimTarget;
+
+    /// Once for each shot, however many bullets it has.
+    public event SimpleCallback? OnShot;
+
+    public float AttackRange => MathF.Max(ShortestRange, _baseAttackRange * _visionMultiplier);
+    public bool UsesLaserSight { get; private set; }
+    public bool IsLaserAiming => _laserAimPhase != LaserAimPhase.None;
+    public bool IsOverheated => _weaponAmmo is { IsOverheated: true };
+    public bool HasAmmoToShoot => !IsOverheated;
+    public bool CanAttack => !IsOverheated && Time.Now - _lastAttackTime >= _attackInterval;
+
+    #region Getting armed
+
+    public void Init(FakePvpBotConfig config, FakePvpBotVisuals? visuals)
+    {
+        (_config, _visuals, _bot, _playerDamageMultiplier) = (config, visuals, Node.Get<FakePvpBotBehaviour>(), config.PlayerDamageMultiplier);
+        SetUnarmedProfile();
+    }
+
+    /// For guns without numbers of their own.
+    void SetUnarmedProfile() =>
+        (_attackInterval, _baseAttackRange, _bulletSpeed, _bulletSpread, _enemyDamage) = (_config.AttackInterval, _config.AttackRange, UsualBulletSpeed, 0, _config.EnemyDamagePerShot);
+
+    /// A negative level stands for the one that the player has.
+    public void SetCombatProfile(WeaponData? weaponData, int upgradeLevel)
+    {
+        _weaponData = weaponData;
+        (_upgrade, _weaponAmmo, _bulletPrefab) = (null, null, null);
+        ThrowBulletsAway();
+        if (weaponData is not { Upgrades.Count: > 0 })
+        {
+            SetUnarmedProfile();
+            CancelLaserAim();
+            return;
+        }
+        int level = Math.Clamp(upgradeLevel < 0 ? weaponData.UpgradeLevel : upgradeLevel, 0, weaponData.Upgrades.Count - 1);
+        _upgrade = weaponData.GetUpgrade(level);
+        _weaponAmmo = new(weaponData, level, isStartingItem: false);
+        _attackInterval = 1 / MathF.Max(.1f, _upgrade.FireRate);
+        (_baseAttackRange, _bulletSpread) = (MathF.Max(ShortestRange, _upgrade.RangeRadius), MathF.Max(0, _upgrade.Spread));
+        _bulletSpeed = MathF.Max(.1f, _upgrade.BulletSpeed.Random());
+        _enemyDamage = MathF.Max(1, _upgrade.Damage.Lerp(.5f));
+        // The player's hail of large bullets would hide the fight.
+        _bulletPrefab = weaponData.BulletPrefab is { Name: "Minigun Bullet" } ? _config.EnemyBulletPrefab ?? weaponData.BulletPrefab : weaponData.BulletPrefab;
+    }
+
+    public void SetWeaponShootOrigin(Node? muzzle) => _weaponShootOrigin = muzzle;
+
+    public void SetUsesLaserSight(bool uses)
+    {
+        UsesLaserSight = uses;
+        if (!uses) CancelLaserAim();
+    }
+
+    public void ApplySpawnPowerScale(float scale) => _spawnPowerScale = MathF.Max(.1f, scale);
+    public void SetPlayerDamageMultiplier(float multiplier) => _playerDamageMultiplier = MathF.Max(0, multiplier);
+    public void SetCharacterAttackMultiplier(float multiplier) => _characterAttackMultiplier = MathF.Max(.1f, multiplier);
+    public void ApplyVisionMultiplier(float multiplier) => _visionMultiplier = MathF.Max(.1f, multiplier);
+
+    #endregion
+
+    protected override void OnFrame() => _weaponAmmo?.UpdateCooldown(Time.Delta);
+
+    #region Shooting
+
+    // Each fires if it can, and says whether it did. How far the target may be, the brain knows.
+    public bool TryAttackEnemy(BaseEnemyBehavior? enemy) => TryAttack(enemy.OrNull()?.Node, LaserAimTargetKind.Enemy);
+    public bool TryAttackPlayer(CharacterBehaviour? player) => TryAttack(player.OrNull()?.Node, LaserAimTargetKind.Player);
+    public bool TryAttackBot(FakePvpBotBehaviour? bot) => TryAttack(bot.OrNull()?.Node, LaserAimTargetKind.Bot);
+
+    bool IsTarget([NotNullWhen(true)] Node? target, LaserAimTargetKind kind) => target.Exists() && kind switch
+    {
+        LaserAimTargetKind.Enemy => target.Get<BaseEnemyBehavior>() is { IsDead: false, IsTargetableByBots: true },
+        LaserAimTargetKind.Player => !CharacterBehaviour.IsDead && CanRangedFireAtPlayer(),
+        LaserAimTargetKind.Bot => target.Get<FakePvpBotBehaviour>() is { IsAlive: true },
+        _ => false,
+    };
+
+    /// Nobody is shot at by somebody out of sight.
+    public bool CanRangedFireAtPlayer() => !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || GameplayCameraVisibility.IsTransformOnScreen(Node, EyeHeight);
+
+    bool TryAttack(Node? target, LaserAimTargetKind kind)
+    {
+        if (!CanAttack || !IsTarget(target, kind)) return false;
+        _lastAttackTime = Time.Now;
+        _weaponAmmo?.ConsumeShot(1);
+        _visuals.OrNull()?.PlayShot();
+        AudioController.AudioClips?.PlayWeaponShootIfVisible(_weaponData, Node);
+        OnShot?.Invoke();
+        // Raiders get one plain bullet: there is nobody to impress.
+        if (kind == LaserAimTargetKind.Enemy)
+        {
+            Fire(target, ScaleOutgoingDamage(_enemyDamage, 1), 0);
+            return true;
+        }
+        for (int left = Math.Max(1, _upgrade?.BulletsPerShot.Random() ?? 1); left > 0; left--)
+            Fire(target, ScaleOutgoingDamage(_upgrade?.Damage.Random() ?? _config.EnemyDamagePerShot, kind == LaserAimTargetKind.Player ? _playerDamageMultiplier : 1), _bulletSpread);
+        return true;
+    }
+
+    public float ScaleOutgoingDamage(float baseDamage, float extraMultiplier)
+    {
+        float withPerks = _bot.OrNull()?.RunProgress.OrNull()?.PerkApplier?.Modifiers.Damage.GetValue(baseDamage) ?? baseDamage;
+        return MathF.Max(1, withPerks * extraMultiplier * _spawnPowerScale * _characterAttackMultiplier);
+    }
+
+    void Fire(Node target, float damage, float spread)
+    {
+        var muzzle = _weaponShootOrigin.OrNull()?.Position ?? Node.ToWorld(usualMuzzle);
+        var bullet = TakeBullet();
+        if (bullet.IsLobbed)
+        {
+            var gun = _weaponShootOrigin.OrNull()?.GetInParents<LavaGunBehavior>() ?? Node.GetInChildren<LavaGunBehavior>(inactive: true);
+            var landing = target.Position + new Vector3(Rng.Float(-LobScatter, LobScatter), 0, Rng.Float(-LobScatter, LobScatter));
+            bullet.Node.Position = muzzle;
+            bullet.InitArc(damage, _bulletSpeed, Node, _hitLayerMask, landing, MathF.Max(1, AttackRange), gun?.BulletHeight ?? usualLobHeight, gun?.ExplosionRadius ?? UsualLobRadius);
+            return;
+        }
+        // From the muzzle, which is a shoulder's width beside the bird, unless the target stands too close for that.
+        var way = Calc.Flat(target.Position - muzzle);
+        var toBody = Calc.Flat(target.Position - Node.Position);
+        if (way.LengthSquared() < 1 || Vector3.Dot(way, toBody) <= 0) way = toBody;
+        if (Calc.Unit(way) == default) way = Node.Forward;
+        bullet.Node.Position = muzzle;
+        bullet.Node.Rotation = Quat.Look(way) * Quat.Angles(0, Rng.Float(-spread, spread) / 2, 0);
+        bullet.Init(damage, _bulletSpeed, BulletLifetime, Node, _hitLayerMask);
+    }
+
+    #endregion
+
+    #region Bullets
+
+    FakePvpBotBulletBehavior TakeBullet()
+    {
+        foreach (var spent in _bullets)
+            if (spent.Exists() && !spent.Node.Active)
+            {
+                spent.Node.Active = true;
+                return spent;
+            }
+        var bullet = FakePvpBotBulletBehavior.Make(_bulletPrefab);
+        _bullets.Add(bullet);
+        return bullet;
+    }
+
+    /// Those on their way still arrive.
+    void ThrowBulletsAway()
+    {
+        foreach (var bullet in _bullets) bullet.OrNull()?.Retire();
+        _bullets.Clear();
+    }
+
+    protected override void OnDestroy() => ThrowBulletsAway();
+
+    #endregion
+
+    #region The aiming line
+
+    // A yellow line, then a red one, and the shot comes at its end.
+    public bool TryBeginLaserAimAgainstEnemy(BaseEnemyBehavior? enemy) => TryBeginLaserAim(enemy.OrNull()?.Node, LaserAimTargetKind.Enemy);
+    public bool TryBeginLaserAimAgainstPlayer(CharacterBehaviour? player) => TryBeginLaserAim(player.OrNull()?.Node, LaserAimTargetKind.Player);
+    public bool TryBeginLaserAimAgainstBot(FakePvpBotBehaviour? bot) => TryBeginLaserAim(bot.OrNull()?.Node, LaserAimTargetKind.Bot);
+
+    bool TryBeginLaserAim(Node? target, LaserAimTargetKind kind)
+    {
+        if (!UsesLaserSight || IsLaserAiming || !CanAttack || !IsTarget(target, kind)) return false;
+        (_laserAimTarget, _laserAimTargetKind) = (target, kind);
+        Begin(LaserAimPhase.Yellow, YellowAimingDuration);
+        return true;
+    }
+
+    void Begin(LaserAimPhase phase, float duration) => (_laserAimPhase, _laserAimPhaseEndTime) = (phase, Time.Now + duration);
+
+    public void CancelLaserAim() => (_laserAimPhase, _laserAimTargetKind, _laserAimTarget) = (LaserAimPhase.None, LaserAimTargetKind.None, null);
+
+    public void UpdateLaserAimSequence()
+    {
+        if (!IsLaserAiming) return;
+        var (target, kind) = (_laserAimTarget, _laserAimTargetKind);
+        if (!IsTarget(target, kind) || Vector3.Distance(target.Position, Node.Position) > AttackRange)
+        {
+            CancelLaserAim();
+        }
+        else if (Time.Now >= _laserAimPhaseEndTime)
+        {
+            if (_laserAimPhase == LaserAimPhase.Yellow)
+            {
+                Begin(LaserAimPhase.Red, RedAimingDuration);
+                return;
+            }
+            CancelLaserAim();
+            TryAttack(target, kind);
+        }
+    }
+
+    public Color GetLaserAimColor() => _laserAimPhase == LaserAimPhase.Red ? WeaponLaserSight.ChargeReadyColor : WeaponLaserSight.AimColor;
+
+    #endregion
+}

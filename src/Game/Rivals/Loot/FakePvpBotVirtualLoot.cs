@@ -1,0 +1,123 @@
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+/// What a rival has in its bag. It never reaches anybody's home, but whoever beats the rival can pick it up.
+public sealed class FakePvpBotVirtualLoot : Component
+{
+    const int MaxWeaponRollAttempts = 16;
+
+    readonly List<ItemData> _items = [];
+    FakePvpBotConfig? _config;
+    HealthBarLootCountTag? _tag;
+
+    public static event Action<FakePvpBotVirtualLoot>? OnItemCountChanged;
+    internal static void ResetProgram() => OnItemCountChanged = null;
+
+    public int ItemCount => _items.Count;
+    public int TotalBagValue { get; private set; }
+    /// Nothing more goes in.
+    public bool IsFull => !IsEnabled || _items.Count >= _config!.MaxVirtualLootItems;
+    bool IsEnabled => _config is { VirtualLootEnabled: true };
+
+    public void Init(FakePvpBotConfig config, HealthBarLootCountTag? tag)
+    {
+        (_config, _tag) = (config, tag);
+        RefreshTag();
+    }
+
+    void RefreshTag()
+    {
+        TotalBagValue = _items.Sum(item => item.ExtractionValue);
+        _tag.OrNull()?.SetBagValue(TotalBagValue, IsEnabled);
+        OnItemCountChanged?.Invoke(this);
+    }
+
+    #region What goes in
+
+    /// Whoever comes late has looted already. More than usual fits in.
+    public void SeedStartingBag(float target, Vector3 position)
+    {
+        if (target <= 0 || !IsEnabled || _config!.RunLootPickTable == null) return;
+        int most = _config.MaxSeedVirtualLootItems;
+        for (int attempts = Math.Max(12, 10 * most); attempts > 0 && _items.Count < most && TotalBagValue < target; attempts--) TryRollAndAddBagItem(position, ignoreNothingChance: true);
+    }
+
+    /// It has beaten an enemy or opened a chest there.
+    public void TryAddLootOnEvent(Vector3 position)
+    {
+        if (!IsFull && Rng.Float() <= _config!.LootPickChancePerEvent) TryRollAndAddBagItem(position, ignoreNothingChance: false);
+    }
+
+    void TryRollAndAddBagItem(Vector3 position, bool ignoreNothingChance)
+    {
+        if (_config!.RunLootPickTable is { } table && RunLootDirector.GenerateLoot(table, position, ignoreNothingChance).Find(item => !IsWeapon(item)) is { } found) Add(found);
+    }
+
+    void Add(ItemData item)
+    {
+        _items.Add(item);
+        RefreshTag();
+    }
+
+    /// Weapons are thrown away: it has its own. Whether the drop is gone.
+    public bool TryCollectGroundDrop(BaseDropBehavior? drop)
+    {
+        if (!drop.Exists() || drop is not { IsPicked: false, DropData.item: { } item }) return false;
+        if (!IsWeapon(item))
+        {
+            if (IsFull) return false;
+            Add(item);
+        }
+        drop.DestroyObject();
+        return true;
+    }
+
+    static bool IsWeapon(ItemData item) => item.ItemType == ItemType.Weapon;
+
+    #endregion
+
+    #region What comes out
+
+    /// Everything, and a weapon on top.
+    public void HandleBotDeath(Vector3 position, bool killedByPlayer)
+    {
+        if (!IsEnabled) return;
+        if (LevelController.IsGameplayActive)
+        {
+            foreach (var item in _items) SpawnDrop(item, position);
+            if ((RollWeapon(position) ?? PickRandomWeaponFallback()) is { } weapon) SpawnDrop(weapon, position);
+        }
+        Clear();
+    }
+
+    public void Clear()
+    {
+        _items.Clear();
+        RefreshTag();
+    }
+
+    static void SpawnDrop(ItemData item, Vector3 position) => Drop.SpawnDropItem(new(item), position, default, isRewarded: false, Drop.ThrowItem);
+
+    ItemData? RollWeapon(Vector3 position)
+    {
+        if (_config!.WeaponRunLootPickTable is not { } table) return null;
+        for (int i = 0; i < MaxWeaponRollAttempts; i++)
+            if (LootResolver.ResolveBagItem(ItemType.Weapon, table, LootZoneManager.GetModifierAtPosition(position), [], NightLootMode.None) is { } weapon) return weapon;
+        return null;
+    }
+
+    /// If possible one that the player does not hold.
+    static ItemData? PickRandomWeaponFallback()
+    {
+        var all = Item.DB?.GetItemsByType(ItemType.Weapon) ?? [];
+        var held = CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Weapons.GetAll().Select(w => w.Data).ToHashSet() ?? [];
+        ItemData[] others = [.. all.Where(weapon => !held.Contains(weapon))];
+        return others.Length > 0 ? Rng.Pick(others) : all.Count > 0 ? Rng.Pick(all) : null;
+    }
+
+    #endregion
+}

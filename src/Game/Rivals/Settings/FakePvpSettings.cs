@@ -1,0 +1,29 @@
+using Magpie.Player;
+
+namespace Magpie.Rivals;
+
+/// Who may hurt whom, for those who know nothing else of rivals.
+public static class FakePvpSettings
+{
+    /// The player and rivals, and rivals among each other.
+    public static bool FriendlyFireEnabled { get; set; } = true;
+    public static bool EnemiesCanDamageBotsEnabled { get; set; } = true;
+    /// Nobody is shot at by somebody out of sight. Holds for raiders as well.
+    public static bool RequireOnScreenToRangedFireAtPlayer { get; set; } = true;
+
+    internal static void ResetProgram() => FriendlyFireEnabled = EnemiesCanDamageBotsEnabled = RequireOnScreenToRangedFireAtPlayer = true;
+
+    public static void Apply(FakePvpBotConfig? config)
+    {
+        FriendlyFireEnabled = config is { FriendlyFire: true };
+        EnemiesCanDamageBotsEnabled = config is { EnemiesCanDamageBots: true };
+        RequireOnScreenToRangedFireAtPlayer = config is not { RequireOnScreenToRangedFireAtPlayer: false };
+    }
+}
+
+/// Hurts the rivals within a radius and pushes the props there.
+public static class FakePvpExplosionDamage
+{
+    public static void DamageBotsInRadius(Vector3 center, float radius, float damage, bool respectEnemiesCanDamageBotsSetting, Node? attacker) =>
+        Hits.DealAround(new Hit(damage) { Point = center, Attacker = attacker, Cause = respectEnemiesCanDamageBotsSetting ? DamageCause.Enemy : DamageCause.Environment }, radius, Victims.Rivals | Victims.Props);
+}

@@ -1,0 +1,29 @@
+namespace Magpie.Rivals;
+
+/// Thinks up names like those that players give themselves.
+public static class FakePvpBotNameGenerator
+{
+    const float FullNameChance = .35f, NumberChance = .4f;
+
+    // For a configuration without names of its own.
+    static readonly string[] DefaultPrefixes = ["Shadow", "Neon", "Cyber", "Ghost", "Toxic", "Swift", "Dark", "Iron", "Storm", "Zero", "Nova", "Rogue", "Silent", "Crimson", "Frost", "Blaze", "Viper", "Echo", "Pixel", "Omega"];
+    static readonly string[] DefaultSuffixes = ["Wolf", "Hunter", "Striker", "Reaper", "Fox", "Ace", "Blade", "Runner", "Knight", "X", "Storm", "Phantom", "Rider", "Sniper", "Ghost", "Prime", "Nova", "King", "Warden", "Drift"];
+
+    /// Adds it to the names that are taken.
+    public static string PickUnique(FakePvpBotConfig config, HashSet<string> usedNames, int maxAttempts)
+    {
+        for (int i = 0; i < maxAttempts; i++)
+            if (GenerateCandidate(config) is var name && usedNames.Add(name)) return name;
+        string numbered = $"Player{Rng.Int(1000, 9999)}";
+        usedNames.Add(numbered);
+        return numbered;
+    }
+
+    public static string GenerateCandidate(FakePvpBotConfig config)
+    {
+        if (config.HasCustomFullNames && Rng.Float() < FullNameChance) return config.GetRandomFullName();
+        string prefix = config.HasCustomPrefixes ? config.GetRandomPrefix() : Rng.Pick(DefaultPrefixes);
+        string suffix = config.HasCustomSuffixes ? config.GetRandomSuffix() : Rng.Pick(DefaultSuffixes);
+        return Rng.Float() < NumberChance ? $"{prefix}{Rng.Int(10, 99)}" : prefix + suffix;
+    }
+}
