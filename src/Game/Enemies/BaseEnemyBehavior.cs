@@ -242,9 +242,8 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     /// The nearest one in sight of whom it may hurt; the player when two are equally near.
     void TryAcquireCombatTarget()
     {
-        if (!FakePvpSettings.EnemiesCanDamageBotsEnabled || tier == EnemyTier.Boss || Time.Now < _nextCombatTargetScanTime) return;
+        if (!FakePvpSettings.EnemiesCanDamageBotsEnabled || tier == EnemyTier.Boss || Time.Now < _nextCombatTargetScanTime || FakePvpBotDirector.Instance.OrNull() is not { } rivals) return;
         _nextCombatTargetScanTime = Time.Now + .25f + Rng.Float(0, .1f);
-        if (FakePvpBotDirector.Instance.OrNull() is not { } rivals) return;
 
         Node? best = null;
         float nearest = float.PositiveInfinity;
