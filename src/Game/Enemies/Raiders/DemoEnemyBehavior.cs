@@ -11,8 +11,7 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
 
     // Set by the template.
     public float explosionRadius { get; init; } = 3;
-    /// Grows on the ground to where it will hurt.
-    public required Node explosionCircle { get; init; }
+    public required DangerCircle explosionCircle { get; init; }
     /// Burns from the moment at which it has noticed somebody.
     public required Node fuseObj { get; init; }
 
@@ -23,9 +22,7 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
         animatorRef!.Trigger(attack);
         StopMoving();
         (NavMeshAgent!.Speed, NavMeshAgent.Enabled) = (0, false);
-        explosionCircle.Active = true;
-        explosionCircle.LocalScale = new(0, .2f, 0);
-        explosionCircle.DOScale(new Vector3(2 * explosionRadius), WindUp).SetEasing(Ease.Type.QuadOut);
+        explosionCircle.Show(explosionRadius, WindUp);
     }
 
     public override void OnAnimatorCallback(EnemyCallbackType callback)
@@ -44,7 +41,8 @@ public sealed class DemoEnemyBehavior : BaseEnemyBehavior
     protected override void OnDeath()
     {
         base.OnDeath();
-        explosionCircle.Active = fuseObj.Active = false;
+        explosionCircle.Hide();
+        fuseObj.Active = false;
     }
 }
 

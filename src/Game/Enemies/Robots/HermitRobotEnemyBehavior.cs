@@ -5,6 +5,8 @@ namespace Magpie.Enemies;
 /// The Hermit scuttles round its target. Now and then it sits down, opens its shell and empties both guns.
 public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 {
+    /// Of its aim over the ground while it charges and shoots, in metres a second: slower than a bird.
+    const float AimSpeed = 3;
     const float NearestOrbit = 1.5f, MeshReach = 3, StuckTime = .8f, LeastPace = .2f, AimHeight = 1.1f, BulletReach = 30;
     static readonly Key run = "Run Forward In Place", charging = "Charging", burst = "Machine Gun Attack";
 
@@ -30,6 +32,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 
     float _attackTimer, _chargeTimer, _burstTimer, _repathTimer, _stuckTimer;
     int _shotsFired, _orbitSign = 1;
+    Vector3 _aimPoint;
 
     public bool IsChargeFinished { get; private set; }
     public bool IsBurstFinished { get; private set; }
@@ -82,7 +85,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 
     public void BeginCharge()
     {
-        (IsChargeFinished, _chargeTimer) = (false, 0);
+        (IsChargeFinished, _chargeTimer, _aimPoint) = (false, 0, TargetPosition);
         StandStill();
         animatorRef.PlayState(charging, restart: true);
         RobotSounds.Charge(Node.Position);
@@ -90,9 +93,15 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 
     public void TickCharge()
     {
-        FaceTarget();
+        FollowTarget();
         _chargeTimer += Time.Delta;
         IsChargeFinished = _chargeTimer >= chargeDuration;
+    }
+
+    void FollowTarget()
+    {
+        FaceTarget();
+        _aimPoint = Calc.Toward(_aimPoint, TargetPosition, AimSpeed * Time.Delta);
     }
 
     public void BeginBurst()
@@ -104,7 +113,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 
     public void TickBurst()
     {
-        FaceTarget();
+        FollowTarget();
         if (_shotsFired >= burstShotCount)
         {
             (_attackTimer, IsBurstFinished) = (0, true);
@@ -116,7 +125,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
         FireBurstShot();
     }
 
-    /// Each shot is aimed anew, but none leads: whoever runs across is missed.
+    /// Whoever keeps running is missed.
     void FireBurstShot()
     {
         if (!Target.Exists())
@@ -125,7 +134,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
             return;
         }
         int gun = _shotsFired++ % shootPoints.Length;
-        var aim = Quat.Look(Target.Position + Vector3.UnitY * AimHeight - shootPoints[gun].Position, facing: Node.Rotation);
+        var aim = Quat.Look(_aimPoint + Vector3.UnitY * AimHeight - shootPoints[gun].Position, facing: Node.Rotation);
         aim *= Quat.Angles(Rng.Float(-aimSpread, aimSpread), Rng.Float(-aimSpread, aimSpread), 0);
         Launch(bulletTemplate, bulletSpeed, shootPoints[gun], Vector3.Transform(Vector3.UnitZ, aim), BulletReach);
         muzzleFlashes[gun].Play();
