@@ -125,6 +125,7 @@ public static class StartUp
         MinimapBounds.ResetProgram();
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
+        NotificationManager.ResetProgram();
         OffScreenIndicatorManager.ResetProgram();
         AdvancedBagUI.ResetProgram();
         // Home

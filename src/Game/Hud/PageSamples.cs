@@ -122,6 +122,19 @@ sealed class PageSamples : Component
         BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
     });
 
+    [Template("interface/run toasts")]
+    static Node Toasts() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        var toasts = NotificationManager.Instance!;
+        toasts.ShowKill("You", "BreadWinner", true, 9);
+        toasts.Show(Item.DB!.AllItems.OfType<ItemData>().First(i => i.RarityTier == Rarity.Legendary), 9);
+        toasts.ShowKill("PuddlePaddler", "CaptainBiscuit", false, 9);
+        toasts.Show(Item.DB.AllItems.OfType<ItemData>().Where(i => i.RarityTier == Rarity.Epic).MaxBy(i => i.DisplayName.Length), 9);
+        toasts.ShowMessage("A word from the harbour", "sign/info", 9);
+        toasts.ShowKill("BOT", "EggTimer", false, 9);
+    });
+
     [Template("interface/run perks")]
     static Node Perks() => Sample(() =>
     {

@@ -19,6 +19,8 @@ static class GamePage
         GadgetBarTemplate.Build(safe);
         PerkBarTemplates.Build(safe);
         IndicatorTemplate.Build(page, weapons, BagTemplates.Build(safe));
+        LeaderboardTemplate.Build(safe);
+        ToastTemplate.Build(safe);
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
         PerkBarTemplates.BuildTooltip(page);

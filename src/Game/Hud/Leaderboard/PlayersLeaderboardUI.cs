@@ -1,0 +1,170 @@
+using Magpie.Core;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.Hud;
+
+/// Shows whose bag is worth the most: the best three of the player and the rivals that are left.
+public sealed class PlayersLeaderboardUI : Component
+{
+    /// A place in the picture. Whoever climbs takes his own along.
+    public sealed record LeaderboardLabelView(RectNode Root, Image BackgroundImage, Label NameText, Label BagAmountText);
+
+    /// The player, or a rival.
+    sealed class LeaderboardEntry(FakePvpBotBehaviour? bot, string displayName)
+    {
+        public FakePvpBotBehaviour? Bot => bot;
+        public string DisplayName => displayName;
+        public LeaderboardLabelView? Label;
+        /// From 0; -1 is not among the best.
+        public int CurrentRank = -1;
+
+        public int BagValue => bot == null ? RunInventoryController.Instance.OrNull()?.TotalBagValue ?? 0 : bot.VirtualLoot.OrNull()?.TotalBagValue ?? 0;
+    }
+
+    // Set by the template.
+    /// From the top down.
+    public required LeaderboardLabelView[] labelViews { get; init; }
+    /// The signs of the places, seen while there are as many birds.
+    public required Node[] badges { get; init; }
+    public string playerDisplayName { get; init; } = "You";
+    public Color playerNameColor { get; init; } = LocalPlayerDisplayNames.NameColor;
+    public Color playerLabelBackgroundColor { get; init; } = new(.2f, .55f, 1, .38f);
+    public Color bagCurrencyColor { get; init; } = new(.3f, .85f, .45f);
+    public float swapDuration { get; init; } = .35f;
+
+    readonly List<LeaderboardEntry> _entries = [];
+    Vector2[] _slots = [];
+    Color _defaultNameColor, _defaultLabelBackgroundColor;
+    bool _hasInitialLayout;
+    Routine? _bootstrapRoutine;
+
+    #region Beginning
+
+    protected override void OnCreate()
+    {
+        _slots = [.. labelViews.Select(view => view.Root.Anchored)];
+        (_defaultNameColor, _defaultLabelBackgroundColor) = (labelViews[0].NameText.Color, labelViews[0].BackgroundImage.Color);
+        // Practice knows no rivals.
+        if (WorldSaveController.WorldIndex == 0) Node.Active = false;
+    }
+
+    protected override void OnEnable()
+    {
+        RunInventoryController.OnBagUpdated += HandleBagUpdated;
+        RunInventoryController.OnValueUpdated += HandleValueUpdated;
+        FakePvpBotVirtualLoot.OnItemCountChanged += HandleRivalBag;
+        FakePvpBotDirector.ActiveBotsChanged += SyncWithDirector;
+        CharacterBehaviour.OnDied += Refresh;
+        _bootstrapRoutine = Run(Begin());
+    }
+
+    protected override void OnDisable()
+    {
+        RunInventoryController.OnBagUpdated -= HandleBagUpdated;
+        RunInventoryController.OnValueUpdated -= HandleValueUpdated;
+        FakePvpBotVirtualLoot.OnItemCountChanged -= HandleRivalBag;
+        FakePvpBotDirector.ActiveBotsChanged -= SyncWithDirector;
+        CharacterBehaviour.OnDied -= Refresh;
+        _bootstrapRoutine?.Stop();
+        foreach (var entry in _entries) Release(entry);
+        _entries.Clear();
+        _hasInitialLayout = false;
+    }
+
+    void HandleBagUpdated(ItemData item, int amount) => Refresh();
+    void HandleValueUpdated(int change) => Refresh();
+    void HandleRivalBag(FakePvpBotVirtualLoot bag) => Refresh();
+
+    /// When all who came first are there.
+    IEnumerator<Wait> Begin()
+    {
+        foreach (var view in labelViews) view.Root.Active = false;
+        UpdateBadges(0);
+        yield return Wait.Until(static () => LevelController.IsGameplayActive && FakePvpBotDirector.Instance.OrNull() is { HasFinishedSpawning: true });
+        _entries.Add(new(null, playerDisplayName));
+        BindNewRivals();
+        RefreshRanking(instant: true);
+        _hasInitialLayout = true;
+    }
+
+    #endregion
+
+    #region Who is in it
+
+    void SyncWithDirector()
+    {
+        if (!_hasInitialLayout) return;
+        var rivals = FakePvpBotDirector.Instance.OrNull()?.ActiveBots ?? [];
+        for (int i = _entries.Count - 1; i >= 0; i--)
+        {
+            if (_entries[i].Bot is not { } bot || rivals.Contains(bot)) continue;
+            Release(_entries[i]);
+            _entries.RemoveAt(i);
+        }
+        BindNewRivals();
+        Refresh();
+    }
+
+    void BindNewRivals()
+    {
+        foreach (var bot in FakePvpBotDirector.Instance.OrNull()?.ActiveBots ?? [])
+            if (bot.Exists() && !_entries.Exists(entry => entry.Bot == bot)) _entries.Add(new(bot, bot.DisplayName));
+    }
+
+    static int CountAlive() => (CharacterBehaviour.GetBehaviour().Exists() && !CharacterBehaviour.IsDead ? 1 : 0) + (FakePvpBotDirector.Instance.OrNull()?.ActiveBots.Count ?? 0);
+
+    void UpdateBadges(int alive)
+    {
+        for (int i = 0; i < badges.Length; i++) badges[i].Active = alive > i;
+    }
+
+    #endregion
+
+    #region The order
+
+    void Refresh()
+    {
+        if (_hasInitialLayout) RefreshRanking(instant: false);
+    }
+
+    /// Of two equally rich ones the one who is shown stays where it is.
+    void RefreshRanking(bool instant)
+    {
+        var best = _entries.Select(entry => (Entry: entry, Value: entry.BagValue)).OrderByDescending(e => e.Value).ThenBy(e => (uint)e.Entry.CurrentRank).Take(labelViews.Length).ToArray();
+        foreach (var entry in _entries)
+            if (!best.Any(e => e.Entry == entry)) Release(entry);
+        for (int i = 0; i < best.Length; i++) Show(best[i].Entry, best[i].Value, i, instant);
+        UpdateBadges(CountAlive());
+    }
+
+    void Show(LeaderboardEntry entry, int value, int rank, bool instant)
+    {
+        var view = entry.Label ??= labelViews.First(view => !_entries.Exists(other => other.Label == view));
+        bool isPlayer = entry.Bot == null;
+        (view.NameText.Text, view.NameText.Color) = (entry.DisplayName, isPlayer ? playerNameColor : _defaultNameColor);
+        view.BackgroundImage.Color = isPlayer ? playerLabelBackgroundColor : _defaultLabelBackgroundColor;
+        view.BagAmountText.Text = BagValueFormatter.FormatWithColoredCurrency(value, bagCurrencyColor);
+        view.Root.Active = true;
+        if (rank == entry.CurrentRank && !instant) return;
+
+        Motion.Kill(view.Root);
+        if (instant || entry.CurrentRank < 0) view.Root.Anchored = _slots[rank];
+        else view.Root.SlideTo(_slots[rank], swapDuration).Ease(Ease.Type.CubicOut).BindTo(this);
+        entry.CurrentRank = rank;
+    }
+
+    static void Release(LeaderboardEntry entry)
+    {
+        if (entry.Label is { } view)
+        {
+            Motion.Kill(view.Root);
+            view.Root.Active = false;
+        }
+        (entry.Label, entry.CurrentRank) = (null, -1);
+    }
+
+    #endregion
+}
