@@ -6,7 +6,7 @@ namespace Magpie.Rivals;
 /// How a rival grows in a run: by the same rules as the player, with a perk for each level.
 public sealed class BotRunCombatProgress : Component
 {
-    static readonly Color XpFillColor = new(1, .75f, .25f);
+    public static readonly Color XpFillColor = new(1, .75f, .25f);
 
     RunCombatProgress? _progress;
     HealthBarXpFill? _xpFill;
