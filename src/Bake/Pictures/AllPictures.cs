@@ -6,7 +6,7 @@ namespace Magpie.Bake.Pictures;
 /// Every picture of the interface by name.
 static class AllPictures
 {
-    public static Atlas Make()
+    public static Atlas Make(string maps)
     {
         var atlas = new Atlas(4096);
         // Shown for every name that doesn't exist.
@@ -25,6 +25,7 @@ static class AllPictures
         atlas.Add("ticket", 240, 150, (canvas, area) => Paint.Token(canvas, Icon(Signs.All.First(s => s.Name == "ticket").Draw), area, Paint.Yellow));
         foreach (var (name, picture) in Photos.Take()) atlas.Add(name, picture);
         foreach (var (name, picture) in Places.Take()) atlas.Add(name, picture);
+        foreach (var (name, picture) in Islands.Take(maps)) atlas.Add(name, picture);
         return atlas;
     }
 

@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Magpie.Bake.Proofs;
 
-/// All pictures of the interface on sky blue, with their names; those that stretch are shown stretched too.
+/// All pictures of the interface on sky blue, with their names; those that stretch are shown stretched too. Started in the project's folder, where the maps lie.
 static class AtlasProof
 {
     public static void Draw(string file, string names)
     {
         string[] wanted = names.Split(',');
-        var places = AllPictures.Make().Draw().Places.Select(p => p.Item).Where(i => wanted.Any(w => i.Name.StartsWith(w, StringComparison.OrdinalIgnoreCase))).OrderBy(i => i.Name, StringComparer.Ordinal).ToArray();
+        var places = AllPictures.Make("content/Maps").Draw().Places.Select(p => p.Item).Where(i => wanted.Any(w => i.Name.StartsWith(w, StringComparison.OrdinalIgnoreCase))).OrderBy(i => i.Name, StringComparer.Ordinal).ToArray();
         const int width = 2000;
         int x = 10, y = 10, row = 0;
         var at = new List<(Atlas.Item Item, int X, int Y)>();

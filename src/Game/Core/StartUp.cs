@@ -123,6 +123,7 @@ public static class StartUp
         FakePvpBotVirtualLoot.ResetProgram();
         // Hud
         MinimapBounds.ResetProgram();
+        MinimapControllerUI.ResetProgram();
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
         NotificationManager.ResetProgram();

@@ -9,6 +9,8 @@ static class BagTemplates
     public static RectNode Build(RectNode safe)
     {
         var holder = safe.Child("Bag").Hang(Vector2.One, new(-Style.Margin, -338), new(136, 140));
+        // Below the minimap, or beside it where the window is wide.
+        holder.Add(new RoomyWidget { Scale = 1.2f, Place = new(-Style.Margin - MinimapTemplate.Side * MinimapTemplate.WideScale - Style.Gap, -Style.Margin) });
         var button = holder.Button("Open Button", holder.Size, Tone.Blue);
         button.Keys(KeyCode.Tab, "Tab", GamepadButtonType.Select, UIGamepadButtonTag.Game);
         var icon = button.Face().Picture("Icon", "sign/bag", new(74, 74));

@@ -1,9 +1,128 @@
+using Magpie.Run;
+
 namespace Magpie.Hud;
 
-/// Not built yet: the small map with its pins.
+/// The small map in the corner: the island from above, with a pin for each thing that matters.
+[Order(22500)]      // after everything that moves
 public sealed class MinimapControllerUI : Component
 {
-    public static MinimapControllerUI? Instance => null;
-    public void RegisterTrackable(IMinimapTrackable trackable) { }
-    public void UnregisterTrackable(IMinimapTrackable trackable) { }
+    static MinimapControllerUI? _instance;
+
+    // Set by the template.
+    /// As wide and high as fits the shape of the island.
+    public required RectNode frame { get; init; }
+    public required Image backgroundImage { get; init; }
+    public required RectNode mapContainer { get; init; }
+    public required Template pinPrefab { get; init; }
+    /// Pins fly across this; without one across the whole page.
+    public RectNode? flyOverlayContainer { get; set; }
+
+    readonly Dictionary<string, MinimapPinUI> _activePins = [];
+    readonly List<IMinimapTrackable> _trackables = [];
+    Canvas? _canvas;
+    Vector2 room;
+    bool _mapSpriteApplied;
+
+    public static MinimapControllerUI? Instance => _instance.OrNull();
+    internal static void ResetProgram() => _instance = null;
+
+    protected override void OnCreate()
+    {
+        if (Instance != null)
+        {
+            Node.Destroy();
+            return;
+        }
+        _instance = this;
+        room = frame.Size;
+        _canvas = Node.GetInParents<Canvas>();
+        flyOverlayContainer ??= _canvas?.Rect;
+        ApplyMapSprite();
+    }
+
+    protected override void OnEnable()
+    {
+        foreach (var tracker in Scene.All<MinimapTracker>()) RegisterTrackable(tracker);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
+    #region The island
+
+    public void RefreshMapSprite()
+    {
+        _mapSpriteApplied = false;
+        ApplyMapSprite();
+    }
+
+    void ApplyMapSprite()
+    {
+        if (_mapSpriteApplied || LevelController.CurrentMapData is not { } map) return;
+        backgroundImage.Sprite = map.minimapSprite;
+        _mapSpriteApplied = true;
+    }
+
+    void FitFrame(Vector2 island)
+    {
+        var size = island * MathF.Min(room.X / island.X, room.Y / island.Y);
+        if (frame.Size != size) frame.Size = size;
+    }
+
+    #endregion
+
+    #region Pins
+
+    public void RegisterTrackable(IMinimapTrackable trackable)
+    {
+        if (_activePins.ContainsKey(trackable.TrackableID)) return;
+        var node = (RectNode)pinPrefab.Build();
+        mapContainer.Add(node);
+        var pin = node.Get<MinimapPinUI>()!;
+        pin.Setup(trackable);
+        _activePins.Add(trackable.TrackableID, pin);
+        _trackables.Add(trackable);
+    }
+
+    public void UnregisterTrackable(IMinimapTrackable trackable)
+    {
+        if (!_activePins.Remove(trackable.TrackableID, out var pin)) return;
+        _trackables.Remove(trackable);
+        if (pin.Exists()) pin.Node.Destroy();
+    }
+
+    public void UpdateTrackableVisuals(IMinimapTrackable trackable)
+    {
+        if (_activePins.TryGetValue(trackable.TrackableID, out var pin)) pin.UpdateVisuals(trackable);
+    }
+
+    protected override void OnLateFrame()
+    {
+        ApplyMapSprite();
+        if (MinimapBounds.Instance is not { } bounds) return;
+        FitFrame(bounds.mapSize);
+        for (int i = _trackables.Count - 1; i >= 0; i--) Follow(_trackables[i], bounds);
+    }
+
+    void Follow(IMinimapTrackable source, MinimapBounds bounds)
+    {
+        var pin = _activePins[source.TrackableID];
+        pin.UpdatePosition(bounds.GetNormalizedPosition(source.WorldPosition));
+        if (!source.IsVisible)
+        {
+            pin.Hide(source.HideFadeDuration);
+            return;
+        }
+        if (pin is { IsShowing: false, IsRevealing: false })
+        {
+            bool flies = source is MinimapTracker tracker && tracker.ConsumeRevealAnimation();
+            if (flies && flyOverlayContainer.Exists() && _canvas.Exists()) pin.ShowWithFlyIn(flyOverlayContainer);
+            else pin.Show(source.PlaySpawnPulseOnShow);
+        }
+        if (source.TrackRotation) pin.UpdateRotation(Quat.ToAngles(source.WorldRotation).Y);
+    }
+
+    #endregion
 }

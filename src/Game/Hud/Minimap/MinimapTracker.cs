@@ -1,17 +1,112 @@
 namespace Magpie.Hud;
 
-/// Not built yet: a pin on the minimap.
-public sealed class MinimapTracker : Component
+/// Gives whatever it stands on a pin on the minimap.
+public sealed class MinimapTracker : Component, IMinimapTrackable
 {
+    const float LeastScale = .1f;
+
     public Sprite? pinIcon { get; set; }
     public Color pinColor { get; set; } = Color.White;
     public float pinScale { get; set; } = 1;
-    public bool IsVisible { get; set; } = true;
+    public bool trackRotation { get; init; }
+    public bool startVisible { get; init; } = true;
+
+    bool? isVisible;
+    bool _registered;
+
+    public string TrackableID { get; set; } = Guid.NewGuid().ToString();
+    public bool IsVisible { get => isVisible ?? startVisible; set => isVisible = value; }
+    /// Asks for one flight from the middle of the screen to the pin's place.
+    public bool PlayRevealAnimation { get; set; }
     public bool ShowProgress { get; set; }
     public float NormalizedProgress { get; set; }
+    /// The pin swells again and again, as long as the duration is above 0.
     public float LoopPulseScale { get; set; } = 1;
     public float LoopPulseDuration { get; set; }
 
-    public void RefreshVisuals() { }
-    public void SetVisibility(bool visible, bool playRevealAnimation) => IsVisible = visible;
+    Vector3 IMinimapTrackable.WorldPosition => Node.Position;
+    Quaternion IMinimapTrackable.WorldRotation => Node.Rotation;
+    Sprite? IMinimapTrackable.PinIcon => pinIcon;
+    Color IMinimapTrackable.PinColor => pinColor;
+    float IMinimapTrackable.PinScale => pinScale;
+    bool IMinimapTrackable.TrackRotation => trackRotation;
+    bool IMinimapTrackable.PlaySpawnPulseOnShow => false;
+    float IMinimapTrackable.HideFadeDuration => 0;
+
+    #region On the map
+
+    protected override void OnEnable() => TryRegister();
+    protected override void OnFrame() => TryRegister();
+
+    /// The map may come up later.
+    void TryRegister()
+    {
+        if (_registered || MinimapControllerUI.Instance is not { } map) return;
+        map.RegisterTrackable(this);
+        _registered = true;
+        RefreshVisuals();
+    }
+
+    protected override void OnDisable()
+    {
+        if (!_registered) return;
+        _registered = false;
+        MinimapControllerUI.Instance?.UnregisterTrackable(this);
+    }
+
+    #endregion
+
+    #region How the pin looks
+
+    /// A reveal that was asked for before it is shown stays asked for.
+    public void SetVisibility(bool visible, bool playRevealAnimation)
+    {
+        IsVisible = visible;
+        PlayRevealAnimation |= playRevealAnimation;
+    }
+
+    public void SetPinIcon(Sprite? icon)
+    {
+        if (icon == null) return;
+        pinIcon = icon;
+        RefreshVisuals();
+    }
+
+    public void SetPinScale(float scale)
+    {
+        pinScale = MathF.Max(scale, LeastScale);
+        RefreshVisuals();
+    }
+
+    public void SetColor(Color color)
+    {
+        pinColor = color;
+        RefreshVisuals();
+    }
+
+    public void SetLoopPulse(float scale, float duration)
+    {
+        (LoopPulseScale, LoopPulseDuration) = (MathF.Max(scale, 1), MathF.Max(duration, 0));
+        RefreshVisuals();
+    }
+
+    public void ClearLoopPulse() => SetLoopPulse(1, 0);
+
+    public void SetProgress(float normalizedProgress, bool showProgress)
+    {
+        (NormalizedProgress, ShowProgress) = (normalizedProgress, showProgress);
+        RefreshVisuals();
+    }
+
+    /// After changes that don't show by themselves.
+    public void RefreshVisuals() => MinimapControllerUI.Instance?.UpdateTrackableVisuals(this);
+
+    public bool ConsumeRevealAnimation()
+    {
+        bool wanted = PlayRevealAnimation;
+        PlayRevealAnimation = false;
+        return wanted;
+    }
+
+    #endregion
 }

@@ -15,10 +15,11 @@ static class GamePage
         var safe = page.Child("Safe Area").Fill();
         var (coins, pause) = TopBar(safe);
         Clock(safe);
+        var map = MinimapTemplate.Build(page, safe);
         var weapons = WeaponBarTemplate.Build(safe);
         GadgetBarTemplate.Build(safe);
         PerkBarTemplates.Build(safe);
-        IndicatorTemplate.Build(page, weapons, BagTemplates.Build(safe));
+        IndicatorTemplate.Build(page, weapons, map, BagTemplates.Build(safe));
         LeaderboardTemplate.Build(safe);
         ToastTemplate.Build(safe);
         BannerTemplate.Build(safe);

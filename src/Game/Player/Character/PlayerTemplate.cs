@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Hud;
 
 namespace Magpie.Player;
@@ -42,6 +43,7 @@ static class PlayerTemplate
         bird.Add(new CharacterInteraction());
         bird.Add(new PlayerHealthLevelBadge());
         PlayerFootRing.AddTo(bird);
+        bird.Add(new MinimapTracker { pinIcon = "sign/pointer", pinColor = Color.Hex("1A63C4"), trackRotation = true });
         bird.Add(((Template)"effect/LevelUpParticle").Build());
         return bird;
     }

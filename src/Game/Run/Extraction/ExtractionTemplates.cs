@@ -33,7 +33,7 @@ static class ExtractionTemplates
             helicopter = helicopter.Get<HelicopterController>()!,
             // In a narrow window the bird must be seen before it jumps, and on its hook until the end.
             cinematicDirector = zone.Add(new ExtractionCinematicDirector { baseOffset = new(0, 13, -12), baseRotation = new(51, 0, 0), liftOffOffset = new(0, 5, -17), liftOffRotation = new(17, 0, 0) }),
-            minimapTracker = zone.Add(new MinimapTracker()),
+            minimapTracker = zone.Add(new MinimapTracker { pinIcon = "sign/helicopter" }),
             openVFX = OpenBurst(zone),
             iconSprite = "sign/helicopter",
         });

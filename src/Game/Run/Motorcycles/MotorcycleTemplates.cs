@@ -22,7 +22,7 @@ static class MotorcycleTemplates
         smoke.LocalPosition = new(-.9f, .3f, 0);
         scooter.Add(smoke);
         var dust = Color.Hex("3B3550");
-        scooter.Add(new MinimapTracker { pinIcon = "sign/motorcycle" });
+        scooter.Add(new MinimapTracker { pinIcon = "sign/motorcycle", pinColor = Color.Hex("E8641B") });
         scooter.Add(new WorldMotorcycle
         {
             config = Assets.Load<MotorcycleConfig>("Vehicle/MotorcycleConfig") ?? new(),

@@ -57,7 +57,8 @@ public sealed class MapData
     /// Stands in save files.
     public string guid { get; init; } = "";
     public Template? mapTemplate { get; init; }
-    public Sprite? minimapSprite { get; init; }
+    /// By default what was photographed from above while building.
+    public Sprite? minimapSprite { get => field ?? (mapTemplate is { } map && AtlasFile.Own.Find("island/" + map.Name) is { } island ? island : null); init; }
     public int duration { get; init; } = 180;
     public int xpAmount { get; init; }
     public int enemiesLevel { get; init; }
