@@ -121,6 +121,7 @@ public static class StartUp
         FakePvpSettings.ResetProgram();
         FakePvpKillFeed.ResetProgram();
         FakePvpBotVirtualLoot.ResetProgram();
+        FakePvpBotDirector.ResetProgram();
         // Hud
         MinimapBounds.ResetProgram();
         MinimapControllerUI.ResetProgram();
@@ -233,6 +234,7 @@ public static class StartUp
         // Home
         MenuTokenAudio.HookCloudArrivals();
         // Rivals
+        FakePvpBootstrap.Create();
         // Tutorial
         TutorialLandingSpeechGuide.Bootstrap();
         // Services

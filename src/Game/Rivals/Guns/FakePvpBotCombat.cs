@@ -103,11 +103,6 @@ public sealed class FakePvpBotCombat : Component
 
     #region Shooting
 
-    // Each fires if it can, and says whether it did. How far the target may be, the brain knows.
-    public bool TryAttackEnemy(BaseEnemyBehavior? enemy) => TryAttack(enemy.OrNull()?.Node, LaserAimTargetKind.Enemy);
-    public bool TryAttackPlayer(CharacterBehaviour? player) => TryAttack(player.OrNull()?.Node, LaserAimTargetKind.Player);
-    public bool TryAttackBot(FakePvpBotBehaviour? bot) => TryAttack(bot.OrNull()?.Node, LaserAimTargetKind.Bot);
-
     bool IsTarget([NotNullWhen(true)] Node? target, LaserAimTargetKind kind) => target.Exists() && kind switch
     {
         LaserAimTargetKind.Enemy => target.Get<BaseEnemyBehavior>() is { IsDead: false, IsTargetableByBots: true },
@@ -119,7 +114,8 @@ public sealed class FakePvpBotCombat : Component
     /// Nobody is shot at by somebody out of sight.
     public bool CanRangedFireAtPlayer() => !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || GameplayCameraVisibility.IsTransformOnScreen(Node, EyeHeight);
 
-    bool TryAttack(Node? target, LaserAimTargetKind kind)
+    /// Fires if it can, and says whether it did. How far the target may be, the brain knows.
+    public bool TryAttack(Node? target, LaserAimTargetKind kind)
     {
         if (!CanAttack || !IsTarget(target, kind)) return false;
         _lastAttackTime = Time.Now;
@@ -196,12 +192,8 @@ public sealed class FakePvpBotCombat : Component
 
     #region The aiming line
 
-    // A yellow line, then a red one, and the shot comes at its end.
-    public bool TryBeginLaserAimAgainstEnemy(BaseEnemyBehavior? enemy) => TryBeginLaserAim(enemy.OrNull()?.Node, LaserAimTargetKind.Enemy);
-    public bool TryBeginLaserAimAgainstPlayer(CharacterBehaviour? player) => TryBeginLaserAim(player.OrNull()?.Node, LaserAimTargetKind.Player);
-    public bool TryBeginLaserAimAgainstBot(FakePvpBotBehaviour? bot) => TryBeginLaserAim(bot.OrNull()?.Node, LaserAimTargetKind.Bot);
-
-    bool TryBeginLaserAim(Node? target, LaserAimTargetKind kind)
+    /// A yellow line, then a red one, and the shot comes at its end.
+    public bool TryBeginLaserAim(Node? target, LaserAimTargetKind kind)
     {
         if (!UsesLaserSight || IsLaserAiming || !CanAttack || !IsTarget(target, kind)) return false;
         (_laserAimTarget, _laserAimTargetKind) = (target, kind);

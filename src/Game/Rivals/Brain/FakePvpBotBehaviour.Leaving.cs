@@ -1,0 +1,130 @@
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+// How it leaves with what it has, and how it hunts a boss for his chest.
+public sealed partial class FakePvpBotBehaviour
+{
+    const float ShortestExtraction = .25f;
+
+    ExtractionZoneBehaviour? _targetExtractionZone;
+    double _extractionDepartTime, _extractionStartTime;
+    bool _isExtractingInZone;
+
+    BaseBossBehaviour? _assignedBoss;
+    BossChestBehavior? _assignedBossChest;
+    Vector3? _assignedBossDeathPosition;
+
+    #region To the helicopter
+
+    public bool IsSeekingExtractionAt(ExtractionZoneBehaviour zone) => State == BotState.SeekExtraction && _targetExtractionZone == zone;
+
+    void HandleExtractionOpen()
+    {
+        if (!IsAlive || HasBossObjective || !_personality.ShouldAttemptExtraction || _director.PickExtractionZoneForBot(this, Node.Position) is not { } zone) return;
+        DropPlans();
+        CancelBotExtraction();
+        (_targetExtractionZone, State, _extractionDepartTime) = (zone, BotState.SeekExtraction, Time.Now + _personality.ExtractionDelay);
+    }
+
+    void CancelBotExtraction() => (_isExtractingInZone, _extractionStartTime, _extractionDepartTime) = (false, 0, 0);
+
+    bool TryHandleExtraction(bool isHunting)
+    {
+        if (isHunting || State != BotState.SeekExtraction) return false;
+        if (!_targetExtractionZone.Exists() || !_targetExtractionZone.IsOpen)
+        {
+            CancelBotExtraction();
+            State = BotState.Patrol;
+            return false;
+        }
+        if (Time.Now < _extractionDepartTime) return true;
+        if (!IsWithin(_targetExtractionZone.Node, _config.ExtractionZoneReachDistance))
+        {
+            CancelBotExtraction();
+            return true;
+        }
+        if (!_isExtractingInZone)
+        {
+            (_isExtractingInZone, _extractionStartTime) = (true, Time.Now);
+            _movement.Stop();
+        }
+        if (Time.Now - _extractionStartTime >= ExtractionDuration) Leave();
+        return true;
+    }
+
+    float ExtractionDuration => MathF.Max(ShortestExtraction, _config.ExtractionDuration / MathF.Max(.1f, Stats.ExtractionSpeed.GetValue(1)));
+
+    /// What is in its bag is gone with it.
+    void Leave()
+    {
+        VirtualLoot.Clear();
+        _director.NotifyBotGone(this);
+        Node.Destroy();
+    }
+
+    #endregion
+
+    #region For the boss's chest
+
+    public bool HasBossObjective => _assignedBoss != null;
+
+    public void AssignBossObjective(BaseBossBehaviour boss)
+    {
+        if (!IsAlive) return;
+        (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (boss, FindChestOf(boss), null);
+        CancelBotExtraction();
+        if (State is not (BotState.FightPlayer or BotState.FleePlayer) && Time.Now >= _botThreatUntil && Time.Now >= _enemyThreatUntil) DropPlans();
+        _nextDecisionTime = Time.Now;
+    }
+
+    void ClearBossObjective() => (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (null, null, null);
+
+    static BossChestBehavior? FindChestOf(BaseEnemyBehavior boss) => ActiveMap.Chests.OfType<BossChestBehavior>().FirstOrDefault(chest => chest.Exists() && chest.LinksRequiredEnemy(boss));
+
+    bool IsAssignedBossAlive => _assignedBoss.IsAlive() && _assignedBoss.Node.ActiveInTree;
+
+    /// Until somebody has opened the chest.
+    bool HasActiveBossContest()
+    {
+        if (_assignedBoss == null) return false;
+        if (_assignedBossChest is not { Opened: true } && (IsAssignedBossAlive || _assignedBossChest.Exists())) return true;
+        ClearBossObjective();
+        return false;
+    }
+
+    /// Whoever gets in its way is answered first.
+    bool TryContinueReactiveThreat() => State switch
+    {
+        BotState.FightPlayer when Time.Now < _playerEngagedUntil => TryFightPlayer(),
+        BotState.FightBot when Time.Now < _botThreatUntil => TryFightBot(),
+        BotState.FightEnemy => _enemyTarget != _assignedBoss && _enemyTarget.IsAlive() && Time.Now < _enemyThreatUntil,
+        _ => false,
+    };
+
+    bool TryHuntAssignedBoss()
+    {
+        if (!IsAssignedBossAlive) return false;
+        if (_enemyTarget != _assignedBoss) DropPlans();
+        (_enemyTarget, State) = (_assignedBoss, BotState.FightEnemy);
+        return true;
+    }
+
+    bool TryRushAssignedBossChest()
+    {
+        if (!_assignedBossChest.Exists()) return false;
+        ClearEnemyTarget();
+        _botTarget = null;
+        ClearDropTarget();
+        if (_assignedBossChest.IsRevealed && TryLoot(_assignedBossChest)) return true;
+        // Somebody else is at it, or it has not appeared yet: it stays near.
+        (_targetChest, State) = (_assignedBossChest, BotState.LootChest);
+        return true;
+    }
+
+    Vector3 WayToChest(AbstractChestBehavior chest) => chest is BossChestBehavior { IsRevealed: false } ? _assignedBossDeathPosition ?? chest.Node.Position : chest.Node.Position;
+
+    #endregion
+}

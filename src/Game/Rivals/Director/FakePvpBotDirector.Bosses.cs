@@ -1,0 +1,65 @@
+using Magpie.Enemies;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+// Who is sent for a boss and his chest. In the first runs with a boss they come only once he is beaten.
+public sealed partial class FakePvpBotDirector
+{
+    const float BossWatchInterval = 1.25f;
+
+    readonly HashSet<BaseBossBehaviour> _bossesWithHuntersAssigned = [], _bossesWithoutFreeBots = [];
+
+    void ListenToBosses()
+    {
+        BaseBossBehaviour.OnBossActivated += AssignHunters;
+        BaseBossBehaviour.OnBossDied += AssignHunters;
+    }
+
+    void StopListeningToBosses()
+    {
+        BaseBossBehaviour.OnBossActivated -= AssignHunters;
+        BaseBossBehaviour.OnBossDied -= AssignHunters;
+    }
+
+    /// He may have come before the rivals, or when all of them were busy.
+    IEnumerator<Wait> WatchBosses()
+    {
+        while (true)
+        {
+            foreach (var enemy in ActiveMap.Enemies)
+                if (enemy is BaseBossBehaviour boss && boss.Exists() && boss.Node.ActiveInTree) AssignHunters(boss);
+            yield return Wait.Seconds(BossWatchInterval);
+        }
+    }
+
+    /// The nearest of those who have nothing better to do. Each boss once.
+    void AssignHunters(BaseBossBehaviour boss)
+    {
+        bool onlyForChest = EarlyRunGuidance.UseChestOnlyHuntersOnBossDeath;
+        if (boss.IsSpawning || boss.IsDead != onlyForChest || _bossesWithHuntersAssigned.Contains(boss)) return;
+        int count = onlyForChest ? EarlyRunGuidance.ResolveChestOnlyHuntersOnBossDeath() : PickHunterCount();
+        if (count <= 0) return;
+
+        var place = boss.Node.Position;
+        FakePvpBotBehaviour[] hunters = [.. _activeBots.Where(bot => bot.IsAlive && !bot.HasBossObjective).OrderBy(bot => Vector3.DistanceSquared(bot.Node.Position, place)).Take(count)];
+        if (hunters.Length == 0)
+        {
+            if (_bossesWithoutFreeBots.Add(boss)) Log.Warn($"[FakePvp] Boss contest: no free bots to assign for {boss.Node.Name}");
+            return;
+        }
+        _bossesWithHuntersAssigned.Add(boss);
+        foreach (var hunter in hunters)
+        {
+            hunter.AssignBossObjective(boss);
+            Log.Info($"[FakePvp] Assigned boss hunter '{hunter.DisplayName}' → {boss.Node.Name} reason={(onlyForChest ? "boss_death_chest" : "spawn_hunter")} RunIndex={WorldSaveController.RunIndex}");
+        }
+    }
+
+    int PickHunterCount()
+    {
+        EarlyRunGuidance.ResolveSpawnHunterRange(out int min, out int max);
+        if (max <= 0) (min, max) = (config.BossHuntersMin, config.BossHuntersMax);
+        return Rng.Int(min, max + 1);
+    }
+}

@@ -1,0 +1,81 @@
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+// How a rival is made: a skin, a name, a character, a gun, and strength to match the player's.
+public sealed partial class FakePvpBotDirector
+{
+    const int NameAttempts = 48;
+
+    readonly HashSet<string> _usedBotNames = [];
+    readonly FakePvpShuffledPool<CharacterData> _skinPool = new(config.AvailableSkins.Where(skin => skin.ModelTemplate != null));
+    int _nextBotIndex = 1, _eliteBotsSpawnedThisRun;
+
+    FakePvpBotBehaviour CreateBot(Vector3 place)
+    {
+        var body = new Node($"[FAKE_PVP_BOT_{_nextBotIndex++:00}]") { Layer = Layers.Enemy, LocalPosition = place, LocalRotation = Quat.Angles(0, Rng.Float(0, 360), 0) };
+        body.Add(new CapsuleCollider { Height = 1.8f, Radius = .35f, Center = new(0, .9f, 0), IsTrigger = true });
+        body.Add(new Body { Kinematic = true, Gravity = false });
+        body.Add(new NavAgent { Radius = .4f, Height = 1.8f, Priority = 0, Avoidance = 0 });
+        var bot = body.Add(new FakePvpBotBehaviour());
+        Node.Add(body);
+
+        float softness = config.EvaluateSoftness();
+        bot.Init(this, config, FakePvpBotNameGenerator.PickUnique(config, _usedBotNames, NameAttempts), FakePvpBotPersonality.CreateRandom(config, config.EvaluatePvpAggressionChance(softness)));
+        var skin = _skinPool.PickNext();
+        DressAndArm(bot, skin, softness);
+        ApplySpawnScaling(bot, skin, softness);
+        NavMeshBodyPusher.EnsureOn(body);
+        EnemyPlayerWall.EnsureOn(body);
+        return bot;
+    }
+
+    void DressAndArm(FakePvpBotBehaviour bot, CharacterData? skin, float softness)
+    {
+        var model = skin?.ModelTemplate?.Spawn(parent: bot.Node).Get<BaseCharacterGraphics>();
+        bot.Visuals.Init(model, model?.CharacterAnimator, model?.Node.AllInChildren<Animator>(inactive: true), null, _player);
+
+        var bag = RunInventoryController.Instance;
+        var pick = FakePvpBotLoadoutPicker.Pick(config, bag?.LoadoutWeapons, bag?.LoadoutGadgets, CanSpawnElite(softness));
+        if (pick.IsElite) _eliteBotsSpawnedThisRun++;
+        bot.SetLoadout(pick);
+        if (model != null && pick.Weapons.FirstOrDefault()?.WeaponPrefab?.Spawn(parent: bot.Node).Get<BaseGunBehavior>() is { } gun)
+        {
+            gun.InitCharacter(model);
+            gun.PlaceGun(model);
+            gun.UpdateHandRig();
+            bot.SetWeapon(gun);
+        }
+        bot.Visuals.SetupHitVfx(config);
+    }
+
+    /// Now and then one carries something better than the player does.
+    bool CanSpawnElite(float softness) =>
+        EarlyRunGuidance.AllowsEliteThisRun && _eliteBotsSpawnedThisRun < EarlyRunGuidance.ResolveEliteMaxSlots(config.MaxEliteBotsPerRun)
+        && config.AllowsEliteAtSoftness(softness) && Rng.Float() <= EarlyRunGuidance.ResolveEliteSpawnChance(config.EliteSpawnChance);
+
+    /// It is about where the player is by now, in strength, level and loot.
+    void ApplySpawnScaling(FakePvpBotBehaviour bot, CharacterData? skin, float softness)
+    {
+        float progress = LevelTimerController.Progress01;
+        float power = config.EvaluateSpawnPowerScale(progress, softness), health = config.EvaluateSpawnHealthScale(progress);
+        float bagTarget = config.SeedStartingLoot ? config.EvaluateStartingBagTarget(progress, RunInventoryController.Instance?.RawBagLootValue ?? 0) : 0;
+        int level = Math.Min(config.EvaluateStartingLevel(progress), Math.Max(1, _player!.Node.Get<PlayerRunCombatProgress>()?.Level ?? 1));
+        var (maxHealth, attack) = MatchPlayer(skin, health);
+        bot.ApplySpawnScaling(power, maxHealth, bagTarget, level, config.EvaluatePlayerDamageMultiplier(softness), attack);
+    }
+
+    (float MaxHealth, float Attack) MatchPlayer(CharacterData? skin, float healthScale)
+    {
+        var hero = CharactersController.SelectedCharacter;
+        float health = _player!.Health.MaxHealth, healthVariance = 1, attackVariance = 1;
+        if (hero is { Upgrades.Count: > 0 } && skin is { Upgrades.Count: > 0 })
+        {
+            var (own, other) = (hero.GetCurrentUpgrade().Stats, skin.GetUpgrade(hero.UpgradeLevel).Stats);
+            (healthVariance, attackVariance) = (config.EvaluateSkinStatVariance(own.health, other.health), config.EvaluateSkinStatVariance(own.attack, other.attack));
+        }
+        return (MathF.Max(1, health * healthVariance * Calc.Lerp(1, healthScale, config.RunHealthScaleBlend)), MathF.Max(.1f, attackVariance * CharactersController.BulletDamageMultiplier));
+    }
+}

@@ -1,0 +1,77 @@
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+// Where rivals land, and where they are sent.
+public sealed partial class FakePvpBotDirector
+{
+    const float NavMeshSampleRadius = 8, HeadHeight = 1;
+    const float PatrolSampleRadius = 6, WayForEachOther = 14;
+    const int PatrolAttempts = 8;
+
+    #region Landing
+
+    /// Out of sight if possible: nobody appears out of the air.
+    Vector3? PickSpawnPosition(bool mayBeSeen) =>
+        PickLandingPoint(offScreen: true) ?? (mayBeSeen ? PickLandingPoint(offScreen: false) : null) ?? PickPlaceAroundPlayer(offScreen: true) ?? (mayBeSeen ? PickPlaceAroundPlayer(offScreen: false) : null);
+
+    /// One of those where players land, from the farther half.
+    Vector3? PickLandingPoint(bool offScreen)
+    {
+        var player = _player!.Node.Position;
+        var places = new List<Vector3>();
+        foreach (var point in ActiveMap.SpawnPoints)
+            if (Nav.Sample(point, NavMeshSampleRadius, out var place) && IsGoodForLanding(place, offScreen)) places.Add(place);
+        if (places.Count == 0) return null;
+        places.Sort((a, b) => Vector3.DistanceSquared(b, player).CompareTo(Vector3.DistanceSquared(a, player)));
+        return places[Rng.Int(0, (places.Count + 1) / 2)];
+    }
+
+    Vector3? PickPlaceAroundPlayer(bool offScreen)
+    {
+        for (int i = config.MaxSpawnAttempts; i > 0; i--)
+        {
+            var way = Rng.InCircle() * config.SpawnRadius;
+            if (Nav.Sample(_player!.Node.Position + new Vector3(way.X, 0, way.Y), NavMeshSampleRadius, out var place) && IsGoodForLanding(place, offScreen)) return place;
+        }
+        return null;
+    }
+
+    bool IsGoodForLanding(Vector3 place, bool offScreen)
+    {
+        if (Vector3.Distance(place, _player!.Node.Position) < config.MinDistanceFromPlayer) return false;
+        foreach (var bot in _activeBots)
+            if (bot.Exists() && Vector3.Distance(place, bot.Node.Position) < config.MinDistanceBetweenBots) return false;
+        foreach (var zone in ActiveMap.ExtractionZones)
+            if (zone.Exists() && Vector3.Distance(place, zone.Node.Position) < config.AvoidExtractionZoneRadius) return false;
+        return !offScreen || GameplayCameraVisibility.IsWorldPositionOffScreen(place, config.OffScreenViewportMargin, HeadHeight);
+    }
+
+    #endregion
+
+    /// It strolls on from where it is, but not too far from where it landed.
+    public Vector3 GetPatrolPointNearAnchor(Vector3 anchor, Vector3 position, float radius)
+    {
+        var centre = Vector3.Lerp(position, anchor, config.PatrolAnchorBias);
+        for (int i = 0; i < PatrolAttempts; i++)
+            if (Nav.Sample(centre + new Vector3(Rng.Float(-radius, radius), 0, Rng.Float(-radius, radius)), PatrolSampleRadius, out var point)) return point;
+        return centre;
+    }
+
+    /// The nearest open pad, unless others are on their way there.
+    public ExtractionZoneBehaviour? PickExtractionZoneForBot(FakePvpBotBehaviour bot, Vector3 position)
+    {
+        ExtractionZoneBehaviour? best = null;
+        float shortest = float.PositiveInfinity;
+        foreach (var zone in ActiveMap.ExtractionZones)
+        {
+            if (!zone.Exists() || !zone.IsOpen) continue;
+            float way = Vector3.Distance(position, zone.Node.Position);
+            foreach (var other in _activeBots)
+                if (other != bot && other.IsSeekingExtractionAt(zone)) way += WayForEachOther;
+            if (way < shortest) (best, shortest) = (zone, way);
+        }
+        return best;
+    }
+}

@@ -1,0 +1,127 @@
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Rivals;
+
+/// The rivals of a run: how many there are, and when new ones come.
+/// Where they land and what they are told, how one is made, and who hunts a boss stands in the other files of this class.
+public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Component
+{
+    readonly List<FakePvpBotBehaviour> _activeBots = [];
+    CharacterBehaviour? _player;
+    bool _refillStopped;
+    Routine? _hardFloorRetryRoutine;
+
+    public static FakePvpBotDirector? Instance { get => field.OrNull(); private set; }
+    /// Some have come, or one has gone.
+    public static event Action? ActiveBotsChanged;
+    internal static void ResetProgram() => (Instance, ActiveBotsChanged) = (null, null);
+
+    public IReadOnlyList<FakePvpBotBehaviour> ActiveBots => _activeBots;
+    public FakePvpBotTargetClaims Claims { get; } = new();
+    public bool HasFinishedSpawning { get; private set; }
+    public bool HadBotsThisRun { get; private set; }
+    /// Whoever goes is replaced.
+    public bool IsMaintainingPresence => config.PresenceRefillEnabled && !_refillStopped && LevelController.IsGameplayActive && !CharacterBehaviour.IsDead;
+    bool CanRefill => IsMaintainingPresence && HasFinishedSpawning && _player.Exists();
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        ExtractionZoneBehaviour.OnOpen += HandleExtractionOpened;
+        ListenToBosses();
+    }
+
+    protected override void OnDestroy()
+    {
+        ExtractionZoneBehaviour.OnOpen -= HandleExtractionOpened;
+        StopListeningToBosses();
+        if (Instance == this || Instance == null) Instance = null;
+    }
+
+    protected override void OnStart() => Run(Begin());
+
+    IEnumerator<Wait> Begin()
+    {
+        // The bird has to be in its place.
+        yield return Wait.Frame;
+        if ((_player = CharacterBehaviour.GetBehaviour()) == null) yield break;
+        _player.Node.Need<FakePvpBotTargetTracker>();
+
+        Spawn(config.EvaluateBotsToSpawn(), mayBeSeen: true);
+        HasFinishedSpawning = true;
+        ActiveBotsChanged?.Invoke();
+        Run(WatchBosses());
+        if (config.PresenceRefillEnabled) Run(Refill());
+    }
+
+    #region Coming and going
+
+    /// Little by little there are more of them.
+    IEnumerator<Wait> Refill()
+    {
+        while (!_refillStopped)
+        {
+            yield return Wait.Seconds(config.RefillCheckInterval);
+            if (CanRefill) FillUp(config.EvaluateSoftTargetAlive(), config.SoftRefillSpawnCount);
+        }
+    }
+
+    /// A run in which only one or two are left would be lonely: then others come at once.
+    IEnumerator<Wait> RetryHardFloor()
+    {
+        while (CanRefill && _activeBots.Count < config.EvaluateHardFloorAlive())
+        {
+            yield return Wait.Seconds(config.SpawnRetryDelay);
+            if (CanRefill) FillUp(config.EvaluateHardFloorAlive(), config.HardRefillSpawnCount);
+        }
+        _hardFloorRetryRoutine = null;
+    }
+
+    void FillUp(int target, int atOnce)
+    {
+        if (Spawn(Math.Min(atOnce, target - _activeBots.Count), mayBeSeen: false) > 0) ActiveBotsChanged?.Invoke();
+    }
+
+    /// How many have really come: there may be no place, or enough rivals.
+    int Spawn(int count, bool mayBeSeen)
+    {
+        count = Math.Min(count, config.EvaluateMaxAliveBots() - _activeBots.Count);
+        for (int i = 0; i < count; i++)
+        {
+            if (PickSpawnPosition(mayBeSeen) is not { } place) return i;
+            _activeBots.Add(CreateBot(place));
+            HadBotsThisRun = true;
+        }
+        return Math.Max(0, count);
+    }
+
+    /// It has been beaten, or it has left with what it had.
+    public void NotifyBotGone(FakePvpBotBehaviour bot)
+    {
+        Claims.ReleaseAll(bot);
+        _activeBots.Remove(bot);
+        ActiveBotsChanged?.Invoke();
+        // Not at once: whoever is hurting several rivals right now still goes through them.
+        if (CanRefill && _hardFloorRetryRoutine == null) _hardFloorRetryRoutine = Run(ReplaceSoon());
+    }
+
+    IEnumerator<Wait> ReplaceSoon()
+    {
+        yield return Wait.Frame;
+        if (CanRefill) FillUp(config.EvaluateHardFloorAlive(), config.HardRefillSpawnCount);
+        _hardFloorRetryRoutine = Run(RetryHardFloor());
+    }
+
+    /// From now on everybody thinks of going home.
+    void HandleExtractionOpened() => _refillStopped |= config.StopRefillWhenExtractionOpens && HasFinishedSpawning;
+
+    /// Where one fell there is something to be had.
+    public void SpawnDeathMinimapMarker(Vector3 place)
+    {
+        if (config.DeathMinimapIcon is not { } icon) return;
+        Node.Add(new Node("[FAKE_PVP_DEATH_MARKER]")).Add(new FakePvpBotDeathMinimapMarker()).Init(icon, place, config.OtherKillMinimapColor, config.DeathMinimapPinScale, config.DeathMinimapDuration);
+    }
+
+    #endregion
+}
