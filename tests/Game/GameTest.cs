@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Rivals;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
@@ -18,6 +19,8 @@ public abstract class GameTest : IDisposable
     protected void Start(ulong seed = 1, bool goesOn = false)
     {
         Loop.Start(new LoopOptions { Seed = seed, Data = Data, Device = Machine, Clock = Today == null ? null : () => Today.Value });
+        // They find no place to land.
+        if (!HasRivals) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { MinDistanceFromPlayer = 1e6f });
         Prepare();
         StartUp.Begin();
         Scenes.Define(Nowhere, _ => { });
@@ -36,6 +39,9 @@ public abstract class GameTest : IDisposable
 
     /// For tests that look at what the game asks of the machine.
     protected virtual IDevice? Machine => null;
+
+    /// Whether other birds come to the runs.
+    protected virtual bool HasRivals => false;
 
     /// For content that only a test has.
     protected virtual void Prepare() { }

@@ -12,6 +12,8 @@ namespace Magpie.GameTests;
 /// From the first start on, as a newcomer plays: by keys and clicks alone, on the real islands.
 public sealed class RoadTests : HomeTest
 {
+    protected override bool HasRivals => true;
+
     static WorldSave World => SaveLoadManager.Instance!.world;
 
     [Fact]

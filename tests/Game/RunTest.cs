@@ -3,7 +3,6 @@ using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
-using Magpie.Rivals;
 using Magpie.Run;
 
 namespace Magpie.GameTests;
@@ -29,13 +28,10 @@ public abstract class RunTest : ItemsTest
             Assets.Put("ScriptableData/Worlds/" + name, world);
         }
         if (!HasRaiders) Assets.Put(SpawnSettings.ResourcePath, new SpawnSettings { maxTotalEnemies = 0 });
-        // They find no place to land.
-        if (!HasRivals) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { MinDistanceFromPlayer = 1e6f });
     }
 
     /// Who comes by himself, besides those on the map.
     protected virtual bool HasRaiders => false;
-    protected virtual bool HasRivals => false;
 
     protected virtual Template MapTemplate => "test/run field";
 

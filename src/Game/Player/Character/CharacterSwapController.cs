@@ -29,6 +29,7 @@ public sealed class CharacterSwapController : Component
     public void ResolveSwap(BaseDropBehavior? drop)
     {
         drop.OrNull()?.ToggleSwapIndicator(false);
+        if (proposed != drop) proposed.OrNull()?.ToggleSwapIndicator(false);
         var taken = drops.Find(d => d.Drop == drop).Weapon;
         drops.RemoveAll(d => d.Drop == drop || d.Weapon == taken);
         proposed = null;
