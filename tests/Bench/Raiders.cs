@@ -6,11 +6,12 @@ using Magpie.Run;
 
 namespace Magpie.Bench;
 
-/// Raiders in the harbour town: first they stroll, then the bird runs through them. 60 of all kinds, and then as many as a run has, with four robots.
+/// Raiders in the harbour town: first they stroll, then the bird runs through them. 60 of all kinds, and then as many as a run has, with four robots and a boss.
 sealed class Raiders
 {
     const float Half = 60;
-    static readonly string[] kinds = ["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"], robots = ["tech robot", "hermit robot", "bot robot", "ball robot"];
+    static readonly string[] kinds = [.. ((string[])["pistol", "rifle", "cowboy", "shotguner", "sniper", "bat", "grenader", "bat"]).Select(kind => "enemy/" + kind)],
+        robots = ["enemy/tech robot", "enemy/hermit robot", "enemy/bot robot", "enemy/ball robot"], bosses = ["Baron Condor", "Madame Marabou", "The Grand Cuckoo"];
 
     readonly NavPath way = new();
     readonly List<BaseEnemyBehavior> raiders = [];
@@ -22,7 +23,9 @@ sealed class Raiders
     public static void Run(int seconds)
     {
         Run("crowd", [.. Enumerable.Range(0, 60).Select(i => kinds[i % kinds.Length])], Half, seconds);
-        Run("robots", [.. Enumerable.Range(0, 14).Select(i => kinds[i % kinds.Length]), .. robots], 14, seconds);
+        string[] party = [.. Enumerable.Range(0, 14).Select(i => kinds[i % kinds.Length]), .. robots];
+        Run("robots", party, 14, seconds);
+        foreach (string boss in bosses) Run(boss, [.. party, boss], 14, seconds);
     }
 
     static void Run(string who, string[] all, float around, int seconds)
@@ -58,7 +61,7 @@ sealed class Raiders
         LevelController.IsGameplayActive = GameController.IsGameActive = true;
         foreach (string kind in all)
         {
-            var raider = ((Template)("enemy/" + kind)).Spawn(Free()).Get<BaseEnemyBehavior>()!;
+            var raider = ((Template)kind).Spawn(Free()).Get<BaseEnemyBehavior>()!;
             raider.patrollingPoints = [raider.Node.Position, Free(), Free()];
             raider.SetEnemyData(EnemyController.Database!.GetEnemyData(raider.type), isElite: false);
             raider.Init();

@@ -52,9 +52,16 @@ public sealed class BossFighter
         foreach (var mark in Scenes.Current.All<DangerCircle>())
             if (mark.Radius > 0 && To(mark.Node) is var away && away.Length() < mark.Radius + AroundBomb) return away.Length() < .1f ? around : Calc.Unit(-away);
         if (boss is BossBlastRobotBehavior { ShowsSafeLanes: true } cuckoo) return ToLane(cuckoo, to);
-        bool isAimedAt = boss.Node.FindDeep("Laser Pointer") is { Active: true };
-        if (isAimedAt) return around;
+        if (boss.Node.FindDeep("Laser Pointer") is { Active: true }) return OffTheLine(boss, -to);
         return to.Length() > BestDistance + 1 ? Calc.Unit(to) : to.Length() < TooNear ? Calc.Unit(around - to) : around;
+    }
+
+    /// To the side on which it is already, unless there is a wall.
+    static Vector3 OffTheLine(BaseBossBehaviour boss, Vector3 from)
+    {
+        var side = boss.Node.Right * (Vector3.Dot(boss.Node.Right, from) < 0 ? -1 : 1);
+        var bird = Bird.Node.Position;
+        return Nav.Ray(bird, bird + side * 1.5f, out _) ? -side : side;
     }
 
     /// Along the nearer hand of the clock.

@@ -10,8 +10,8 @@ namespace Magpie.Enemies;
 public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
 {
     const float MinimumTelegraphSeconds = .6f, FallbackRange = 12, BulletReserve = 10;
-    /// A safe lane is as wide as a bird and a half, and leaves room for the barrels.
-    const float GapWidthPlayerMultiplier = 1.5f, FallbackPlayerWidth = .9f, FiringBarrelSpan = 1.15f, BulletLateralPadding = .2f;
+    /// A safe lane is at least as wide as a bird and a half, and leaves room for the bullets beside it.
+    const float GapWidthPlayerMultiplier = 1.5f, FallbackPlayerWidth = .9f, BulletLateralPadding = .2f;
     const float LeastInnerRadius = 1.85f, LeastSeparation = 4, LeastStep = 8;
     const float SwingPerSecond = 540;
     static readonly Key idle = "Idle", run = "Run Forward In Place", cast = "Cast Spell", volley = "Double Rapid Attack", land = "Jump In Place", jump = "Jump W Root", impact = "Boss Enter Fall";
@@ -26,7 +26,8 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     public float rotationSpeed { get; init; } = 180;
     public float fireInterval { get; init; } = .12f;
     public int ringGapCount { get; init; } = 2;
-    public float ringGapWidth { get; init; } = 1.35f;
+    /// Where the danger begins, close to its feet.
+    public float ringGapWidth { get; init; } = 2;
     /// Evenly all around, beginning ahead and going clockwise.
     public required Node[] shootPoints { get; init; }
     /// They point at the safe lanes.
@@ -123,7 +124,7 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
         handTurns = [.. hands.Select(hand => hand.Rotation)];
         if (count == 0) return;
 
-        float body = PlayerBodyWidth(), width = MathF.Max(ringGapWidth, GapWidthPlayerMultiplier * body) + FiringBarrelSpan + BulletLateralPadding;
+        float body = PlayerBodyWidth(), width = MathF.Max(ringGapWidth, GapWidthPlayerMultiplier * body) + BulletLateralPadding;
         _gapInnerRadius = MathF.Max((Node.Get<CapsuleCollider>()?.Radius ?? .6f) + body / 2 + .8f, .51f * width);
         float wanted = 2 * MathF.Asin(Math.Clamp(width / 2 / _gapInnerRadius, 0, .999f)) * Calc.ToDegrees;
         float spacing = 360f / count, step = MathF.Max(rotationSpeed * MathF.Max(fireInterval, .02f), LeastStep);
