@@ -7,7 +7,7 @@ namespace Magpie.Rivals;
 // What it picks up and opens.
 public sealed partial class FakePvpBotBehaviour
 {
-    const float DropReach = 1.4f, ChestReach = 2, ShortestOpening = .5f;
+    const float DropReach = 1.4f, LongReach = 3, ChestReach = 2, ShortestOpening = .5f;
 
     BaseDropBehavior? _dropTarget;
     AbstractChestBehavior? _targetChest;
@@ -27,10 +27,11 @@ public sealed partial class FakePvpBotBehaviour
             ClearDropTarget();
             return false;
         }
+        // What lies on a crate is taken from beside it.
+        bool isThere = IsWithin(drop.Node, DropReach) || drop == _dropTarget && IsWithin(drop.Node, LongReach) && _movement.ReachedDestination(DropReach);
         if (_dropTarget != drop) ClearDropTarget();
-        _director.Claims.TryClaim(this, drop);
         (_dropTarget, State) = (drop, BotState.LootGroundDrop);
-        if (!IsWithin(drop.Node, DropReach)) return true;
+        if (!isThere) return true;
         bool isCollected = VirtualLoot.TryCollectGroundDrop(drop);
         ClearDropTarget();
         State = BotState.Patrol;
