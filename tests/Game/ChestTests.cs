@@ -78,15 +78,21 @@ public sealed class ChestTests : ItemsTest
         }
     }
 
-    [Fact]
-    public void Death_ends_the_rummaging()
+    /// Also when the lid is up already, but nothing has flown out.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Death_ends_the_rummaging(bool isLidUp)
     {
         OpenYard();
         LootYard.WalkTo(beside);
+        if (isLidUp) Assert.True(Loop.Until(() => Chest.Opened, atMost: 4));
         CharacterBehaviour.GetBehaviour()!.OnDeath();
         CharacterBehaviour.GetBehaviour()!.CancelGameOver();    // this yard has no pages
+        LevelController.IsGameplayActive = false;
         Loop.Play(4);
         Assert.False(Chest.Opened || BirdWorldInteractPose.IsActive);
+        Assert.Empty(Drop.ActiveObjects);
     }
 
     // A rival begins, and then: it finishes, gives up, or the player comes and one of the two is first.

@@ -33,6 +33,36 @@ public sealed class GunTests : ItemsTest
         return parent;
     }
 
+    /// Although it can only fire in a physics step.
+    [Theory]
+    [InlineData("Pistol", 5)]
+    [InlineData("Uzi", 8)]
+    [InlineData("Shotgun", 9.9f)]
+    [InlineData("Minigun", 12)]
+    [InlineData("Flamethrower", 8)]
+    public void A_gun_fires_as_fast_as_it_says(string weapon, float rate)
+    {
+        Open();
+        TestRaider.Stand(new(0, 0, 3), health: 1e7f);
+        Take(weapon);
+        Bird.Modifiers.FireRate.AddModifier(rate - Bird.Combat.Weapons.CurrentWeapon.Data.GetUpgrade(0).FireRate, 0);
+        int shots = 0;
+        CharacterBehaviour.OnShoot += () => shots++;
+        Fire(2);
+        shots = 0;
+        Fire(10);
+        Assert.InRange(shots, 10 * rate - 1.01f, 10 * rate + 1.01f);
+
+        static void Fire(float seconds)
+        {
+            for (float time = 0; time < seconds; time += 1 / 60f)
+            {
+                Bird.Combat.Weapons.CurrentWeapon.UpdateCooldown(100);
+                Loop.Frame(1 / 60f);
+            }
+        }
+    }
+
     /// At the nearest one the muzzle reaches through, and every gun fires at whoever stands right behind a wall.
     [Theory]
     [InlineData(20)]

@@ -126,6 +126,24 @@ public sealed class RunEndPageTests : RunTest
         }
     }
 
+    /// A video that is closed decides nothing about the loot.
+    [Fact]
+    public void After_a_refusal_one_can_try_again_or_give_up()
+    {
+        Land();
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        Bag.TryAddToBag(Find<ItemData>("Pocket Watch"), 1, out _);
+        Kill();
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>() && GameOver.reviveButton.Button.CanClick, atMost: 4));
+        DoubleClick(GameOver.reviveButton.Button);
+        Answer(Adverts.rewardedVideoCloseButton);
+        Assert.True(Loop.Until(() => GameOver.continueButton.CanClick && GameOver.reviveButton.Button.CanClick, atMost: 1));
+        Assert.NotEmpty(Bag.BagItems);
+        DoubleClick(GameOver.reviveButton.Button);
+        Answer(Adverts.rewardedVideoRewardButton);
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 2));
+    }
+
     static string ReviveText => GameOver.reviveButton.adsContentObject.GetInChildren<Label>()!.Text;
 
     [Theory]

@@ -1,3 +1,5 @@
+using Magpie.Progression;
+
 namespace Magpie.Home;
 
 /// The player's rank and the way to the next one, large.
@@ -18,8 +20,10 @@ public sealed class RankPopupUI : ActionPopupUI
     {
         var state = RankState.Read();
         _bar.Show(state);
-        _currentRankImage.Sprite = state.Milestone?.leftBadgeSprite;
+        // Past the last milestone lies the highest rank.
+        bool isHighest = RankProgression.IsAllComplete;
+        _currentRankImage.Sprite = isHighest ? state.Milestone?.rightBadgeSprite : state.Milestone?.leftBadgeSprite;
         _currentRankImage.Enabled = _currentRankImage.Sprite != null;
-        _currentRankText.Text = state.Milestone?.fromRankName ?? "";
+        _currentRankText.Text = (isHighest ? state.Milestone?.toRankName : state.Milestone?.fromRankName) ?? "";
     }
 }

@@ -7,6 +7,8 @@ namespace Magpie.Hud;
 public sealed class AdvancedBagUI : Component
 {
     const float OpenFade = .3f, OpenSlide = .4f, CloseFade = .2f, CloseSlide = .3f, CountTime = .5f;
+    /// The next row comes under the pointer when one closes up.
+    const float RestAfterRemoval = .3f;
 
     public static AdvancedBagUI? Instance { get; private set; }
 
@@ -24,6 +26,7 @@ public sealed class AdvancedBagUI : Component
 
     readonly List<BagSlotUI> _spawnedSlots = [];
     bool _isOpen;
+    double _restsUntil;
     Motion? _fadeTween, _countTween;
 
     public bool IsOpen => _isOpen;
@@ -57,7 +60,11 @@ public sealed class AdvancedBagUI : Component
         _fadeTween?.Kill();
     }
 
-    void SetUsable(bool usable) => panelCanvasGroup.Interactable = panelCanvasGroup.BlocksInput = usable;
+    void SetUsable(bool usable)
+    {
+        panelCanvasGroup.Interactable = panelCanvasGroup.BlocksInput = usable;
+        if (!usable && Interface.Selected is { } row && row.IsBelow(panelRect)) Interface.Selected = null;
+    }
 
     #region Opening and closing
 
@@ -86,7 +93,6 @@ public sealed class AdvancedBagUI : Component
     {
         _isOpen = false;
         SetUsable(false);
-        if (Interface.Selected is { } row && row.IsBelow(panelRect)) Interface.Selected = null;
         panelCanvasGroup.FadeTo(0, CloseFade).BindTo(this);
         panelRect.SlideYTo(-slideOffset, CloseSlide).Ease(Ease.Type.BackIn).BindTo(this);
         panelRect.ScaleTo(new Vector3(1, 0, 1), CloseSlide).Ease(Ease.Type.BackOut).BindTo(this);
@@ -102,7 +108,10 @@ public sealed class AdvancedBagUI : Component
             TogglePanel();
             return;
         }
-        float alpha = Control.CurrentControl?.IsMovementInputNonZero == true ? movingAlpha : 1;
+        bool isMoving = Control.CurrentControl?.IsMovementInputNonZero == true;
+        // What can't be seen can't be thrown away.
+        if (panelCanvasGroup.Interactable == isMoving) SetUsable(!isMoving);
+        float alpha = isMoving ? movingAlpha : 1;
         if (MathF.Abs(panelCanvasGroup.Alpha - alpha) > .01f && _fadeTween is not { Playing: true })
             _fadeTween = panelCanvasGroup.FadeTo(alpha, fadeSpeed).RealTime().BindTo(this);
     }
@@ -111,7 +120,12 @@ public sealed class AdvancedBagUI : Component
 
     #region What it shows
 
-    public static void RequestDropItem(int slotIndex) => RunInventoryController.Instance.OrNull()?.RemoveItems(slotIndex);
+    public static void RequestDropItem(int slotIndex)
+    {
+        if (Instance.OrNull() is not { } list || Time.RealNow < list._restsUntil) return;
+        list._restsUntil = Time.RealNow + RestAfterRemoval;
+        RunInventoryController.Instance.OrNull()?.RemoveItems(slotIndex);
+    }
 
     void OnBagUpdated(ItemData item, int amount)
     {

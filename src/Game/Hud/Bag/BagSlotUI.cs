@@ -35,7 +35,6 @@ public sealed class BagSlotUI : Component
         var category = Item.DB!.GetCategoryData(item.ItemType);
         (iconImage.Sprite, nameText.Text, valueText.Text) = (item.Icon, item.DisplayName, $"x{stack!.amount}");
         (categoryIconImage.Sprite, categoryBackgroundImage.Color) = (category?.Icon, category?.MainColor ?? Color.White);
-        dropButton.Interactable = true;
     }
 
     /// One row after the other.
@@ -52,7 +51,6 @@ public sealed class BagSlotUI : Component
     void DropStack()
     {
         AudioController.AudioClips?.buttonSound.Play();
-        dropButton.Interactable = false;
         AdvancedBagUI.RequestDropItem(_slotIndex);
     }
 }

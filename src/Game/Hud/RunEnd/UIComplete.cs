@@ -87,7 +87,7 @@ public sealed class UIComplete : UIPage
         _currentResult = result;
         _baseCoins = _bonusCoins = Math.Max(0, result.TotalEarnedCoins);
         _hasClaimedDoubleCoins = _hasShownDoubleCoinsOffer = false;
-        _skipDoubleCoinsOffer = WorldSaveController.WorldIndex == 0;
+        _skipDoubleCoinsOffer = WorldSaveController.WorldIndex == 0 || _baseCoins == 0;
         StopWaitingForAd();
 
         foreach (var slot in _activeSlots) slot.Node.Destroy();

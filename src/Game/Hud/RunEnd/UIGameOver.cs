@@ -34,7 +34,7 @@ public sealed class UIGameOver : UIPage
     public override void Init()
     {
         reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
-        // A second click would ask for a second video, whose refusal costs the loot.
+        // Until the answer comes.
         reviveButton.Button.Clicked += () => reviveButton.Button.Interactable = false;
         continueButton.Clicked += Replay;
     }
@@ -65,11 +65,13 @@ public sealed class UIGameOver : UIPage
             .Append(reviveButtonTransform.ScaleTo(1, .4f).Ease(Ease.Type.BackOut, 2))
             .Call(OnOpened);
         if (_isFreeReviveOffer) return;
-        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(() =>
-        {
-            continueButton.Enabled = true;
-            tapToContinueGamepadButton.SetFocus(true);
-        });
+        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(LetGiveUp);
+    }
+
+    void LetGiveUp()
+    {
+        continueButton.Enabled = true;
+        tapToContinueGamepadButton.SetFocus(true);
     }
 
     /// Free once in a player's life, and spent by being shown.
@@ -147,20 +149,22 @@ public sealed class UIGameOver : UIPage
 
     #region The player's choice
 
-    /// Without success the run is lost, and a new one begins on the spot.
+    /// A video that does not come and a price that can't be paid decide nothing: the player tries again, or gives up.
     void Revive(bool success)
     {
         if (_isActionHandled) return;
-        StopRevivePulse();
-        _isActionHandled = true;
-        if (success)
+        if (!success)
         {
-            GameController.OnRevive();
+            _masterSequence?.Kill();
+            reviveButton.Button.Interactable = true;
+            continueButton.Node.Active = tapToContinueText.Node.Active = true;
+            tapToContinueText.SetAlpha(1f);
+            LetGiveUp();
             return;
         }
-        titleText.Text = Lost;
-        RunInventoryController.Instance.OrNull()?.FailRun();
-        GameController.OnReplayLevel();
+        StopRevivePulse();
+        _isActionHandled = true;
+        GameController.OnRevive();
     }
 
     /// Gives the run up and goes home.

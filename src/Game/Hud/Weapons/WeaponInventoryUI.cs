@@ -108,6 +108,7 @@ public sealed class WeaponInventoryUI : Component
         if (index < 0 || index >= _activeWeaponSlots.Count) return;
         var slot = _activeWeaponSlots[index];
         slot.Setup(weapon, index, OnWeaponSlotClicked);
+        if (index == selected) slot.Select(instant: true);
         slot.AnimateSwap();
     }
 

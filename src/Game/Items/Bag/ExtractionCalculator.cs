@@ -50,8 +50,11 @@ public static class ExtractionCalculator
     {
         // A world that asks for no runs would make the target endless.
         int runs = Math.Max(1, world.requiredRunsToUnlockNext);
-        float remaining = (float)Math.Max(0, world.requiredLootValueToUnlockNext - WorldSaveController.ExtractionValue) / (runs - WorldSaveController.RunIndex);
         float even = (float)world.requiredLootValueToUnlockNext / runs;
+        int missing = Math.Max(0, world.requiredLootValueToUnlockNext - WorldSaveController.ExtractionValue);
+        // There is no next world to work for.
+        if (missing == 0 && !LevelController.HasNextWorld()) return even;
+        float remaining = (float)missing / (runs - WorldSaveController.RunIndex);
         return even < remaining ? even : remaining;
     }
 

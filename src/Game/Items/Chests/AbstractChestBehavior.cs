@@ -49,7 +49,6 @@ public abstract class AbstractChestBehavior : Component
 
     protected virtual void DropResources()
     {
-        if (!LevelController.IsGameplayActive) return;
         var items = RunLootDirector.GenerateLoot(dropTable!, Node.Position, ignoreNothingChance: false);
         Drop.Scatter(items, Node.Position, dropScatterMinRadius, dropScatterMaxRadius, IsRewarded);
         NotifyChestOpened();
@@ -73,6 +72,13 @@ public abstract class AbstractChestBehavior : Component
         Tween.DelayedCall(.3f, () =>
         {
             if (!this.Exists()) return;
+            // The bird died under the lid: it falls shut again.
+            if (!LevelController.IsGameplayActive)
+            {
+                Opened = false;
+                ChangeAnimatorState(IdleHash);
+                return;
+            }
             openEffect?.Play();
             DropResources();
             if (particle.Exists()) particle.Active = false;

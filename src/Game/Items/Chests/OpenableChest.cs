@@ -22,6 +22,7 @@ public abstract class OpenableChest : AbstractChestBehavior
     public override float OpenDuration => openDuration;
     public override bool SupportsBotLoot => true;
     protected FillCircle Fill => fill ??= new(fillCircleHolder!, fillCircleImage!);
+    protected virtual bool IsPlayerAtIt => rummaging;
     protected bool IsBeingOpened => opening is { Done: false };
 
     public override void Init()
@@ -42,7 +43,7 @@ public abstract class OpenableChest : AbstractChestBehavior
 
     void OnPlayerDied()
     {
-        if (rummaging) ChestLeft();
+        if (IsPlayerAtIt) ChestLeft();
     }
 
     protected void Begin(IEnumerator<Wait> routine)

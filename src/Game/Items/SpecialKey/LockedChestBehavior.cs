@@ -15,6 +15,7 @@ public sealed class LockedChestBehavior : InGameChestBehavior
     bool _unlockPlayed, _unlockInProgress;
 
     public override float OpenDuration => _openDuration;
+    protected override bool IsPlayerAtIt => base.IsPlayerAtIt || _unlockInProgress;
     public override bool SupportsBotLoot => false;
     public override bool TryBeginBotLoot(float duration) => false;
     public override void CancelBotLoot() { }
@@ -102,9 +103,12 @@ public sealed class LockedChestBehavior : InGameChestBehavior
         Analytics.SpecialChestOpened();
         EndRummaging();
         ChestOpenAudio.PlayLockedOpened(Node.Position);
-        LockedChestKeyDirector.NotifyChestOpened();
         Fill.Hide();
-        BurstOpen(HideMinimapPin);
+        BurstOpen(() =>
+        {
+            LockedChestKeyDirector.NotifyChestOpened();
+            HideMinimapPin();
+        });
     }
 
     void BreakLock()

@@ -180,6 +180,8 @@ public abstract class BaseGunBehavior : Component
 
     /// Seconds from shot to shot.
     protected float GetAttackDelay() => 1 / MathF.Max(SlowestFireRate, WithFireRate(Weapon!.GetCurrentUpgrade().FireRate));
+    /// When the shot after this one is due. A physics step always comes a little late; while the gun goes on firing, that is made up for.
+    protected double ShotAfter(double due) => (Time.SceneNow - due < Time.Step ? due : Time.SceneNow) + GetAttackDelay();
     protected float WithFireRate(float rate) => CharacterBehaviour.OrNull()?.Modifiers.FireRate.GetValue(rate) ?? rate;
 
     protected void PlayShootSound() => AudioController.AudioClips?.PlayWeaponShoot(Weapon, Node.Position);

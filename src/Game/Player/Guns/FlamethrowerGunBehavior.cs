@@ -68,7 +68,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
         CarryAudio();
         if (Time.SceneNow < _nextShootTime) return;
         _attackDelay = GetAttackDelay();
-        _nextShootTime = Time.SceneNow + _attackDelay;
+        _nextShootTime = ShotAfter(_nextShootTime);
         Burn();
         ShakeCamera(_cameraShakeStrength.X, _cameraShakeStrength.Y, .9f * _attackDelay, .6f);
         CharacterBehaviour.Combat.OnGunShooted();

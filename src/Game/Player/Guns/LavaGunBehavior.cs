@@ -31,7 +31,7 @@ public sealed class LavaGunBehavior : BulletGun
     {
         if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
         _attackDelay = GetAttackDelay();
-        _nextShootTime = Time.SceneNow + _attackDelay;
+        _nextShootTime = ShotAfter(_nextShootTime);
         gunModel?.Kick(.16f, .05f, .25f);
         shootParticleSystem?.Play();
         var target = CharacterBehaviour!.Targeting.ShootTargetTransform;

@@ -22,7 +22,7 @@ public sealed class MiniGunBehavior : BulletGun
         if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
 
         _attackDelay = GetAttackDelay();
-        _nextShootTime = Time.SceneNow + _attackDelay;
+        _nextShootTime = ShotAfter(_nextShootTime);
         gunModel?.Kick(.0825f, .3f * _attackDelay, .6f * _attackDelay);
         shootParticleSystem?.Play();
         for (int volleys = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); volleys > 0; volleys--)

@@ -5,7 +5,7 @@ namespace Magpie.Player;
 /// One bullet after the other, as soon as the wing is up. Rifles and the crossbow are made the same way.
 public sealed class PistolGunBehavior : BulletGun
 {
-    float _shotCooldown;
+    double _nextShootTime;
     TinyBirdClipDriver? _aimDriver;
 
     protected override string PoolName => "Pistol_" + base.PoolName;
@@ -13,7 +13,7 @@ public sealed class PistolGunBehavior : BulletGun
     public override void Init(CharacterBehaviour? character, WeaponData? weapon)
     {
         base.Init(character, weapon);
-        _shotCooldown = 0;
+        _nextShootTime = 0;
         _aimDriver = null;
     }
 
@@ -21,10 +21,8 @@ public sealed class PistolGunBehavior : BulletGun
 
     public override void GunUpdate()
     {
-        // It runs on below zero: after a pause the first shot comes at once.
-        _shotCooldown -= Time.Delta;
-        if (_shotCooldown > 0 || !IsEnemyVisible(out var direction) || !IsArmReady()) return;
-        _shotCooldown = _attackDelay = GetAttackDelay();
+        if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction) || !IsArmReady()) return;
+        _nextShootTime = ShotAfter(_nextShootTime);
         shootParticleSystem?.Play();
         gunModel?.Kick(.12f, .03f, .12f);
         Fire(direction, RandomSpread());

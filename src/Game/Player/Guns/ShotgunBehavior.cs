@@ -11,7 +11,7 @@ public sealed class ShotgunBehavior : BulletGun
     {
         if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
         _attackDelay = GetAttackDelay();
-        _nextShootTime = Time.SceneNow + _attackDelay;
+        _nextShootTime = ShotAfter(_nextShootTime);
         gunModel?.Kick(.15f, .1f, .15f);
         shootParticleSystem?.Play();
         int pellets = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random();

@@ -135,10 +135,12 @@ public sealed class PlayerWeaponInventory : Component
         if (TryGetCurrentWeapon(out var weapon)) weapon.ConsumeShot(_characterBehaviour.OrNull()?.Modifiers.CoolingSpeed.GetValue(1) ?? 1);
     }
 
-    /// The switch comes even if the player has chosen another one meanwhile.
     void HandleWeaponOverheated(AcquiredWeapon weapon)
     {
-        if (TryGetCurrentWeapon(out var current) && current == weapon) this.Delay(SwitchDelay, AutoSwitchToBestWeapon);
+        if (IsCurrent()) this.Delay(SwitchDelay, () => { if (IsCurrent()) AutoSwitchToBestWeapon(); });
+
+        // The player may have chosen another one meanwhile.
+        bool IsCurrent() => TryGetCurrentWeapon(out var current) && current == weapon;
     }
 
     void AutoSwitchToBestWeapon()

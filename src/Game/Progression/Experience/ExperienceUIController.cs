@@ -96,7 +96,8 @@ public sealed class ExperienceUIController : Component
 
     static int InLevel => ExperienceController.ExperiencePoints - ExperienceController.CurrentLevelData.experienceRequired;
     static int Span => ExperienceController.NextLevelData.experienceRequired - ExperienceController.CurrentLevelData.experienceRequired;
-    static float Fill => Span == 0 ? 0 : Calc.Clamp01((float)InLevel / Span);
+    /// The last level has no next one.
+    static float Fill => Span == 0 ? 1 : Calc.Clamp01((float)InLevel / Span);
     static int SpanOf(int level) => Math.Max(0, ExperienceController.GetXpPointsRequiredForLevel(level + 1) - ExperienceController.GetXpPointsRequiredForLevel(level));
 
     public void UpdateUI(bool instantly, SimpleCallback? OnComplete = null)
@@ -166,7 +167,7 @@ public sealed class ExperienceUIController : Component
         expLevelText.Text = level.ToString();
     }
 
-    void ShowProgress(int value, int span) => expProgressText.Text = $"{value}/{span}";
+    void ShowProgress(int value, int span) => expProgressText.Text = span == 0 ? "MAX" : $"{value}/{span}";
 
     void PulseBadge()
     {
