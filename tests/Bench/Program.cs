@@ -13,6 +13,7 @@ using Magpie.Bench;
     ("collision", Collisions.Run),
     ("props", Props.Run),
     ("ui", Page.Run),
+    ("nest", Nest.Run),
 ];
 
 // Without a name, everything that needs no further word.

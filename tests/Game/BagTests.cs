@@ -39,12 +39,12 @@ public sealed class BagTests : ItemsTest
     [InlineData(1000, 0, 0, 0, 100)]        // a world that asks for no runs
     [InlineData(1000, 1, 1, 0, 100)]        // the runs are over, but not the world
     [InlineData(1000, 1, 3, 0, 10)]         // more runs than planned
-    [InlineData(1000, 10, 0, 1000, 10)]     // the world is complete, and the next one waits
+    [InlineData(1000, 10, 0, 1000, 64)]     // the last world is complete: everything goes on as it was
     [InlineData(1000, 10, 0, 0, 64)]        // 40 in full, then two fifths of 60
     public void A_world_decides_how_much_loot_counts(int required, int runs, int successes, int counted, int value)
     {
         StartIn(1, successes);
-        SaveLoadManager.Instance!.world.DebugSetProgress(1, counted, successes);
+        SaveLoadManager.Instance!.world.DebugSetProgress(GameSettings.GetSettings()!.Worlds.Count - 1, counted, successes);
         LevelController.CurrentWorld = new() { requiredLootValueToUnlockNext = required, requiredRunsToUnlockNext = runs };
         var crown = Make<ValueItemData>("Crown", """{ "extractionValue": 100 }""");
         Assert.Equal(value, ExtractionCalculator.CalculateExtraction([new(crown, 1)], [], LevelController.CurrentWorld, 0).TotalExtractionValue);

@@ -20,6 +20,8 @@ public sealed class GuidedTests : HomeTest
         if (lesson == TutorialID.ItemUpgrade) CurrencyController.Add(CurrencyType.Coins, 1000);
         if (lesson == TutorialID.ItemUnlock) GlobalInventoryController.AddItem(Assets.Load<ItemShardItemData>("ScriptableData/Items/Shards/Shard Revolver")!, 10);
         if (lesson == TutorialID.CharacterUnlock) Saves.player.AddCollectedExperience(200);
+        if (lesson == TutorialID.SeasonPass) Saves.seasonPass.AddPendingPoints(80);
+        if (lesson == TutorialID.BlackMarket) Saves.blackMarket.Unlock();
         ComeHome();
     }
 
@@ -30,6 +32,8 @@ public sealed class GuidedTests : HomeTest
     [InlineData(TutorialID.ItemUpgrade, "Btn_Loadout", "Card_", "Btn_Upgrade", "Btn_Close", "Btn_Home")]
     [InlineData(TutorialID.ItemUnlock, "Btn_Loadout", "Card_", "Btn_Unlock")]
     [InlineData(TutorialID.CharacterUnlock, "Btn_Loadout", "Btn_Heroes", "Card_")]
+    [InlineData(TutorialID.SeasonPass, "Btn_SeasonPass", "Tier_")]
+    [InlineData(TutorialID.BlackMarket, "Btn_BlackMarket")]
     public void Whoever_presses_what_the_hand_shows_learns_it(TutorialID lesson, params string[] ids)
     {
         ComeHomeTo(lesson);

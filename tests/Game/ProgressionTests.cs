@@ -188,5 +188,10 @@ public sealed class ProgressionTests : ItemsTest
         Assert.Equal(stations, shown.Where(stations.Contains));
         bar.ProcessPendingExperience(() => done++);
         Assert.Equal(2, done);
+
+        ExperienceController.GainExperience(10000);
+        bar.ProcessPendingExperience(null);
+        Loop.Play(6);
+        Assert.Equal(("4", "MAX", 1f), (bar.expLevelText.Text, bar.expProgressText.Text, bar.expProgressFillImage.fillAmount));
     }
 }

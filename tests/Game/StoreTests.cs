@@ -88,7 +88,7 @@ public sealed class StoreTests : HomeTest
         Buy("Beakful");
         Loop.Play(1);
         Assert.Equal((3, 2, 0f), (Gems, Lit, MathF.Round(Store._scrollRect.Place.Y, 3)));
-        var price = BuyButton("Pinch of gems").Face().Find("Title Text")!.Get<Label>()!;
+        var price = BuyButton("Pinch").Face().Find("Title Text")!.Get<Label>()!;
         Assert.NotEqual(Color.White, price.FaceColor);
         CurrencyController.Add(CurrencyType.Coins, 1);
         Assert.Equal(Color.White, price.FaceColor);

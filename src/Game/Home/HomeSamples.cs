@@ -38,7 +38,9 @@ sealed class HomeSamples : Component
 
     /// The longest words and numbers that there are.
     [Template("nest/rich")]
-    static Node Rich() => Sample(saves =>
+    static Node Rich() => Sample(BeRich);
+
+    static void BeRich(SaveLoadManager saves)
     {
         KnowTheGame(saves);
         saves.collection.AddAmount(Find<CurrencyData>("Coins"), 87_654_321);
@@ -49,7 +51,7 @@ sealed class HomeSamples : Component
         saves.player.SetRankMilestoneRuns(13);
         saves.player.SetWeatherUnlockTier(3);
         saves.player.SetForcedWeather((int)RunEnvironmentLightMode.Sunset);
-    });
+    }
 
     [Template("nest/rain")] static Node Rain() => InWeather(RunEnvironmentLightMode.RainyDay);
     [Template("nest/sunset")] static Node Sunset() => InWeather(RunEnvironmentLightMode.Sunset);
@@ -137,6 +139,8 @@ sealed class HomeSamples : Component
 
     [Template("nest/store")] static Node Store() => Sample(KnowTheGame, () => MainTabBar.Instance!.SwitchTo(MainTab.Store));
 
+    [Template("nest/store rich")] static Node StoreRich() => Sample(BeRich, () => MainTabBar.Instance!.SwitchTo(MainTab.Store));
+
     [Template("nest/season")]
     static Node Season() => Sample(saves =>
     {
@@ -157,7 +161,7 @@ sealed class HomeSamples : Component
     [Template("nest/season whole")]
     static Node SeasonWhole() => Sample(saves =>
     {
-        KnowTheGame(saves);
+        BeRich(saves);
         saves.seasonPass.DebugSetPoints(123_456);
         saves.seasonPass.UnlockPremiumPass();
     }, () => MainTabBar.Instance!.SwitchTo(MainTab.Contract));

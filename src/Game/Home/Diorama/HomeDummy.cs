@@ -6,7 +6,7 @@ namespace Magpie.Home;
 /// A crow that somebody has stuffed. It falls by its own weight when it is hit, and stands up again.
 public sealed class HomeDummy : Component
 {
-    const float PopTime = .3f;
+    const float PopTime = .3f, PopFrom = .6f;
 
     // Set by the template.
     public required Node Model { get; init; }
@@ -65,7 +65,7 @@ public sealed class HomeDummy : Component
     {
         if (_popped >= PopTime) return;
         _popped = MathF.Min(PopTime, _popped + Time.Delta);
-        Model.LocalScale = new(Ease.Interpolate(_popped / PopTime, Ease.Type.BackOut));
+        Model.LocalScale = new(Calc.LerpFree(PopFrom, 1, Ease.Interpolate(_popped / PopTime, Ease.Type.BackOut)));
     }
 
     [Template("home/dummy")]

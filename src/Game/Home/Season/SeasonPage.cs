@@ -53,7 +53,7 @@ static class SeasonPage
         texts.Add(new SeasonPassTimerUI { _timerFrameContainer = timer, _timerText = time });
 
         // Seen once the offer above it is gone.
-        card.Picture("Owned", "ticket", new(156, 104)).Rect.LocalAngles = new(0, 0, 12);
+        card.Picture("Owned", "ticket", new(140, 92)).Rect.LocalAngles = new(0, 0, 12);
         var offer = card.Button("Premium Button", new(400, 150), Tone.Purple, "Premium", "sign/boss");
         offer.Node.Add(new SeasonPassPremiumUnlockUI { _unlockButton = offer });
         offer.Node.Add(new SeasonPassOfferVisibility());
@@ -268,6 +268,6 @@ public sealed class SeasonLayout : Component
         PageRoom.Put(Sheet, (room.X - wide) / 2, PageRoom.Floor - 40, wide, high - CardHeight - 12, 1);
         texts.Hang(new(0, .5f), new(20, 0), new(580, 200));
         offer.Hang(new(1, .5f), new(-24, 6), offer.Size);
-        owned.Hang(new(1, .5f), new(-146, 6), owned.Size);
+        owned.Hang(new(1, .5f), new(-154, 12), owned.Size);
     }
 }
