@@ -16,7 +16,7 @@ public sealed class CharacterGraphicsController : Component
     CharacterBehaviour? _character;
     Template? _modelTemplate;
     CharacterBodyHitFeedback? _bodyHitFeedback;
-    readonly GunSway _gunSway = new();
+    float _locomotionPhase;
 
     public BaseCharacterGraphics? Graphics { get => field.OrNull(); private set; }
     public float GameOverDelay => Graphics?.GameOverDelay ?? .5f;
@@ -77,7 +77,16 @@ public sealed class CharacterGraphicsController : Component
     public void UpdateProceduralAnimations(bool isAiming, float speedPercent, BaseGunBehavior? gun)
     {
         if (!GameController.IsGameActive || Graphics is not { } graphics || gun == null) return;
-        _gunSway.Update(graphics, gun, isAiming, speedPercent);
+        _locomotionPhase += (speedPercent > .05f ? speedPercent * 10 : 2) * Time.Delta;
+        float a = MathF.Sin(_locomotionPhase), b = MathF.Cos(2 * _locomotionPhase);
+        if (gun.poseHandler is { } pose)
+        {
+            pose.SetAimState(isAiming, instant: true);
+            float sway = isAiming ? 0 : speedPercent < 0 ? .02f : MathF.Min(speedPercent, 1) * .08f + .02f;
+            pose.SetBobbingOffset(new(0, sway * b * .1f, sway * a * -.3f), new(sway * b * 10, 0, 0));
+        }
+        gun.UpdateHandRig();
+        graphics.UpdateProceduralLeftArm(isAiming, gun.LeftHandWeaponHolder, graphics.LeftHandExtraRotation, speedPercent, a, b, instant: true);
     }
 
     /// The gun itself is thrown back by its own model.

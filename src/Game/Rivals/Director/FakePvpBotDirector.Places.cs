@@ -10,6 +10,9 @@ public sealed partial class FakePvpBotDirector
     const float PatrolSampleRadius = 6, WayForEachOther = 14;
     const int PatrolAttempts = 8;
 
+    /// On the ground: the bird may still be flying in.
+    Vector3 PlayerPlace => Calc.Flat(_player!.Node.Position);
+
     #region Landing
 
     /// Out of sight if possible: nobody appears out of the air.
@@ -19,7 +22,7 @@ public sealed partial class FakePvpBotDirector
     /// One of those where players land, from the farther half.
     Vector3? PickLandingPoint(bool offScreen)
     {
-        var player = _player!.Node.Position;
+        var player = PlayerPlace;
         var places = new List<Vector3>();
         foreach (var point in ActiveMap.SpawnPoints)
             if (Nav.Sample(point, NavMeshSampleRadius, out var place) && IsGoodForLanding(place, offScreen)) places.Add(place);
@@ -33,14 +36,14 @@ public sealed partial class FakePvpBotDirector
         for (int i = config.MaxSpawnAttempts; i > 0; i--)
         {
             var way = Rng.InCircle() * config.SpawnRadius;
-            if (Nav.Sample(_player!.Node.Position + new Vector3(way.X, 0, way.Y), NavMeshSampleRadius, out var place) && IsGoodForLanding(place, offScreen)) return place;
+            if (Nav.Sample(PlayerPlace + new Vector3(way.X, 0, way.Y), NavMeshSampleRadius, out var place) && IsGoodForLanding(place, offScreen)) return place;
         }
         return null;
     }
 
     bool IsGoodForLanding(Vector3 place, bool offScreen)
     {
-        if (Vector3.Distance(place, _player!.Node.Position) < config.MinDistanceFromPlayer) return false;
+        if (Vector3.Distance(place, PlayerPlace) < config.MinDistanceFromPlayer) return false;
         foreach (var bot in _activeBots)
             if (bot.Exists() && Vector3.Distance(place, bot.Node.Position) < config.MinDistanceBetweenBots) return false;
         foreach (var zone in ActiveMap.ExtractionZones)
