@@ -51,7 +51,6 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
     }
 
     public void SetSpawnMaxHealth(float absoluteMaxHealth) => Fill(absoluteMaxHealth);
-    public void ApplySpawnPowerScale(float powerScale) => Fill(MathF.Max(.1f, powerScale) * _baseMaxHealth);
 
     void Fill(float health)
     {
@@ -88,8 +87,6 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
     /// It owes the player nothing any more.
     public void ResetPlayerDamageContribution() => _playerDamageAccumulated = 0;
 
-    public void DisableHealthbar() => _healthbarBehaviour.OrNull()?.DisableBar();
-
     #endregion
 
     #region Being hurt
@@ -123,7 +120,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
 
     void Die(float lastHitDamage, bool byPlayer, FakePvpBotBehaviour? killer)
     {
-        DisableHealthbar();
+        _healthbarBehaviour.OrNull()?.DisableBar();
         foreach (var sign in (Node?[])[_nameLabelObject, _lootCountLabelObject, _levelBadgeObject])
             if (sign.Exists()) sign.Active = false;
         FakePvpKillFeed.ReportKill(byPlayer ? "You" : killer?.DisplayName ?? enemyKillerLabel, _bot!.DisplayName, byPlayer);

@@ -1,4 +1,3 @@
-using Magpie.Core;
 using Magpie.Player;
 
 namespace Magpie.Rivals;
@@ -10,72 +9,42 @@ public sealed class FakePvpBotVisuals : Component
     const float HitInterval = .11f, HitFlashTime = .25f;
     const float Level = 1e-4f;
 
-    static readonly Key SpeedHash = "Speed", MovementSpeedHash = "Movement Speed", IsRunningHash = "IsRunning", RunningHash = "Running", ShotHash = "Shot", HitHash = "Hit";
-
     readonly CharacterBodyHitFeedback _bodyHitFeedback = new();
-    readonly GunSway _gunSway = new();
-    IReadOnlyList<Animator> _allAnimators = [];
-    Animator? _animator;
     BaseCharacterGraphics? _characterGraphics;
     TinyBirdClipDriver? _birdDriver;
     BaseGunBehavior? _gun;
     ParticleEffect? _muzzleFlash;
-    Node? _weaponKnockbackTransform;
-    TweenCase? _shootKnockbackTween;
     bool _isMoving;
-
-    Node BodyRoot => (_characterGraphics.OrNull()?.CharacterAnimator ?? _animator.OrNull())?.Node ?? Node;
 
     #region Dressing
 
-    public void Init(BaseCharacterGraphics? characterGraphics, Animator? animator, IReadOnlyList<Animator>? allAnimators, Animator? fallbackAnimator, CharacterBehaviour? playerCharacter)
+    /// Without a model it is only a bar and its bullets.
+    public void Init(BaseCharacterGraphics? characterGraphics)
     {
-        _characterGraphics = characterGraphics;
-        _allAnimators = allAnimators ?? [];
-        _animator = animator ?? _allAnimators.FirstOrDefault();
-        foreach (var each in _allAnimators)
-        {
-            each.Enabled = true;
-            each.Controller ??= fallbackAnimator.OrNull()?.Controller;
-        }
-        _birdDriver = characterGraphics?.Node.Get<TinyBirdClipDriver>();
-        _bodyHitFeedback.Bind(this);
+        (_characterGraphics, _birdDriver) = (characterGraphics, characterGraphics?.Node.Get<TinyBirdClipDriver>());
         // Nobody's: as the player's model it would aim at the player's targets, and its steps would be heard at the player's feet.
         characterGraphics?.Init(null);
-        RefreshHitFlashMaterials();
     }
-
-    public void BindBirdDriver(TinyBirdClipDriver? driver) => _birdDriver = driver ?? _birdDriver;
-
-    public void SetupHitVfx(FakePvpBotConfig config)
-    {
-        _bodyHitFeedback.SetupHitVfx(BodyRoot, config.HitVfxPrefab, config.HitVfxLocalOffsetY, config.HitVfxScale);
-        RefreshHitFlashMaterials();
-    }
-
-    /// Whenever it has been given something else to wear or to hold.
-    public void RefreshHitFlashMaterials() => _bodyHitFeedback.RefreshMaterials(BodyRoot);
 
     /// What it holds is only seen: its shots are made elsewhere.
-    public void BindBirdGun(BaseGunBehavior? gun)
+    public void BindBirdGun(BaseGunBehavior gun)
     {
         _gun = gun;
-        _birdDriver.OrNull()?.SetExternalGun(gun);
+        _birdDriver?.SetExternalGun(gun);
         // A flame would burn on.
-        _muzzleFlash = gun?.shootPoint?.GetInChildren<ParticleEffect>(inactive: true) is { Loop: false } flash ? flash : null;
+        _muzzleFlash = gun.shootPoint?.GetInChildren<ParticleEffect>(inactive: true) is { Loop: false } flash ? flash : null;
     }
 
-    /// For models that hold no gun of their own.
-    public void SetWeaponKnockbackTransform(Node? weaponTransform)
+    /// When it has everything on.
+    public void SetupHitVfx(FakePvpBotConfig config)
     {
-        if (_characterGraphics == null) _weaponKnockbackTransform = weaponTransform;
+        var body = _characterGraphics?.Node ?? Node;
+        _bodyHitFeedback.Bind(this);
+        _bodyHitFeedback.SetupHitVfx(body, config.HitVfxPrefab, config.HitVfxLocalOffsetY, config.HitVfxScale);
+        _bodyHitFeedback.RefreshMaterials(body);
     }
 
-    protected override void OnDestroy()
-    {
-        _shootKnockbackTween.KillActive();
-        _bodyHitFeedback.Dispose();
-    }
+    protected override void OnDestroy() => _bodyHitFeedback.Dispose();
 
     #endregion
 
@@ -83,28 +52,12 @@ public sealed class FakePvpBotVisuals : Component
 
     public void SetMoveState(float normalizedSpeed)
     {
-        float speed = Calc.Clamp01(normalizedSpeed);
-        bool isMoving = speed > MovingFrom, wasMoving = _isMoving;
+        bool isMoving = normalizedSpeed > MovingFrom, wasMoving = _isMoving;
         _isMoving = isMoving;
-        if (_characterGraphics.OrNull() is { } graphics)
-        {
-            if (isMoving && !wasMoving) graphics.OnMovingStarted();
-            if (isMoving) graphics.OnMoving(speed, Node.Forward, false);
-            else if (wasMoving) graphics.OnMovingStoped();
-        }
-        else if (_animator.Exists())
-        {
-            _animator.Set(SpeedHash, speed);
-            _animator.Set(MovementSpeedHash, speed);
-            _animator.Set(IsRunningHash, isMoving);
-            _animator.Set(RunningHash, isMoving);
-        }
-    }
-
-    /// Birds carry their guns on the wing, which moves by itself.
-    public void UpdateProceduralAnimations(bool isAiming, float speedPercent, BaseGunBehavior? weapon)
-    {
-        if (_characterGraphics is not TinyBirdCharacterGraphics && _characterGraphics.Exists() && weapon.Exists()) _gunSway.Update(_characterGraphics, weapon, isAiming, speedPercent);
+        if (_characterGraphics.OrNull() is not { } graphics) return;
+        if (isMoving && !wasMoving) graphics.OnMovingStarted();
+        if (isMoving) graphics.OnMoving(MathF.Min(1, normalizedSpeed), Node.Forward, false);
+        else if (wasMoving) graphics.OnMovingStoped();
     }
 
     /// It never leans, whatever has pushed it.
@@ -112,8 +65,7 @@ public sealed class FakePvpBotVisuals : Component
     {
         if (MathF.Abs(Node.Forward.Y) + MathF.Abs(Node.Right.Y) < Level) return;
         var ahead = Calc.Flat(Node.Forward);
-        if (ahead.LengthSquared() < Level) ahead = Calc.Flat(Node.Up);
-        Node.Rotation = Quat.Look(ahead);
+        Node.Rotation = Quat.Look(ahead.LengthSquared() < Level ? Calc.Flat(Node.Up) : ahead);
     }
 
     #endregion
@@ -122,28 +74,15 @@ public sealed class FakePvpBotVisuals : Component
 
     public void PlayShot()
     {
-        if (_characterGraphics.OrNull() is { } graphics) graphics.OnShoot();
-        else _animator.OrNull()?.Trigger(ShotHash);
+        _characterGraphics.OrNull()?.OnShoot();
         _muzzleFlash.OrNull()?.Play();
-        PlayWeaponKnockback();
-    }
-
-    void PlayWeaponKnockback()
-    {
         _gun.OrNull()?.gunModel?.Kick(.14f, .03f, .15f);
-        if (_weaponKnockbackTransform.OrNull() is not { } weapon) return;
-        _shootKnockbackTween.KillActive();
-        weapon.LocalPosition = default;
-        _shootKnockbackTween = weapon.DOLocalMoveZ(-.3f, .2f).SetEasing(Ease.Type.BackOut).OnComplete(BringWeaponBack);
     }
-
-    void BringWeaponBack() => _shootKnockbackTween = _weaponKnockbackTransform.OrNull()?.DOLocalMoveZ(0, .3f, .2f).SetEasing(Ease.Type.BackOut);
 
     public void PlayHitEffect()
     {
         _bodyHitFeedback.Play(HitInterval, HitFlashTime);
-        if (_characterGraphics.OrNull() is { } graphics) graphics.PlayHitAnimation();
-        else _animator.OrNull()?.Trigger(HitHash);
+        _characterGraphics.OrNull()?.PlayHitAnimation();
     }
 
     public void SetBirdAimTarget(Node? target) => _birdDriver.OrNull()?.SetExternalAimTarget(target);

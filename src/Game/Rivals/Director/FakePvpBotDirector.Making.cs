@@ -35,7 +35,7 @@ public sealed partial class FakePvpBotDirector
     void DressAndArm(FakePvpBotBehaviour bot, CharacterData? skin, float softness)
     {
         var model = skin?.ModelTemplate?.Spawn(parent: bot.Node).Get<BaseCharacterGraphics>();
-        bot.Visuals.Init(model, model?.CharacterAnimator, model?.Node.AllInChildren<Animator>(inactive: true), null, _player);
+        bot.Visuals.Init(model);
 
         var bag = RunInventoryController.Instance;
         var pick = FakePvpBotLoadoutPicker.Pick(config, bag?.LoadoutWeapons, bag?.LoadoutGadgets, CanSpawnElite(softness));

@@ -46,7 +46,6 @@ public sealed class FakePvpBotCombat : Component
     public bool UsesLaserSight { get; private set; }
     public bool IsLaserAiming => _laserAimPhase != LaserAimPhase.None;
     public bool IsOverheated => _weaponAmmo is { IsOverheated: true };
-    public bool HasAmmoToShoot => !IsOverheated;
     public bool CanAttack => !IsOverheated && Time.Now - _lastAttackTime >= _attackInterval;
 
     #region Getting armed
