@@ -1,9 +1,11 @@
 using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Home;
+using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Progression;
 using Magpie.Player;
+using Magpie.Rivals;
 using Magpie.Run;
 using Magpie.Services;
 
@@ -50,7 +52,12 @@ public sealed class ContentTests : GameTest
     public void Enemies_keep_their_rules() => Assert.Empty(Check(EnemyFaults));
 
     [Fact]
+    public void Rivals_keep_their_rules() => Assert.Empty(Check(RivalFaults));
+
+    [Fact]
     public void Services_keep_their_rules() => Assert.Empty(Check(ServiceFaults));
+
+    protected override bool HasRivals => true;
 
     string[] Check(Func<IEnumerable<string>> faults)
     {
@@ -287,6 +294,23 @@ public sealed class ContentTests : GameTest
             foreach (var type in Enum.GetValues<EnemyType>())
                 if (rules.TryResolve(weather, type, out var other) && (enemies.All(e => e.EnemyType != other) || type >= EnemyType.BossBomber || other >= EnemyType.BossBomber))
                     yield return $"{other} can't come for {type} in the weather {weather}: it must be known, and bosses stay who they are";
+    }
+
+    static IEnumerable<string> RivalFaults()
+    {
+        if (Assets.Load<FakePvpBotConfig>(FakePvpBotConfig.ResourcePath) is not { } config)
+        {
+            yield return "rivals have no configuration";
+            yield break;
+        }
+        if (config.RunLootPickTable is not { NothingChance: 0 } bag || bag.DeckContents.GetValueOrDefault(ItemType.Weapon) > 0) yield return $"{config}: its bags fill only from a table that always gives something, and no weapons";
+        if (config.WeaponRunLootPickTable is not { NothingChance: 0 } gun || gun.DeckContents.Keys.Any(kind => kind != ItemType.Weapon)) yield return $"{config}: a beaten rival leaves a weapon, so that table holds nothing else";
+        if (config.HealthBarPrefab?.Sample.GetInChildren<HealthbarBehaviour>(inactive: true) == null) yield return $"{config}: without a health bar rivals have no bag and leave no loot";
+        if (config.HitVfxPrefab?.Sample.GetInChildren<ParticleEffect>(inactive: true) == null || config.EnemyBulletPrefab == null) yield return $"{config}: needs an effect for hits, and a bullet for those whose own would be too large";
+        if (config.LevelBadgeIcon == null || config.LootBagCountIcon == null || config.DeathMinimapIcon == null) yield return $"{config}: needs signs for level, bag and the place where one fell";
+        // A failed look for loot breaks off a chest, and they stop 1.4 m before their goal.
+        if (config.LootFocusMin < .9f || config.CombatRangeMultiplierMax > .8f) yield return $"{config}: rivals would hardly finish a chest, or stand just out of their guns' range";
+        if (config.AvailableSkins.Count < 6) yield return $"{config}: with so few skins eight rivals look alike";
     }
 
     static IEnumerable<string> BossFaults(BaseBossBehaviour boss)

@@ -3,6 +3,7 @@ using Magpie.Core;
 using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Rivals;
 using Magpie.Run;
 
 namespace Magpie.GameTests;
@@ -292,4 +293,29 @@ public sealed class HudTests : RunTest
         // The best of three: once a second something is written anew.
         Assert.Equal(0, new[] { AllocatedIn(40), AllocatedIn(40), AllocatedIn(40) }.Min());
     }
+
+    #region Toasts and the board
+
+    static string[] Toasts() => [.. The<NotificationManager>().toastContainer.AllInChildren<ToastNotificationUI>().OrderByDescending(t => t.Rect.Anchored.Y)
+        .Select(t => t.Kind == NotificationKind.Kill ? $"{t.killerNameText.Text} > {t.victimNameText.Text}" : t.messageText.Text)];
+
+    [Fact]
+    public void Toasts_wait_their_turn()
+    {
+        Land();
+        var manager = The<NotificationManager>();
+        manager.Show(Item.DB!.AllItems.OfType<WeaponData>().First(w => w.RarityTier == Rarity.Rare), 3);      // nothing to cheer about
+        var found = Item.DB.AllItems.OfType<WeaponData>().First(w => w.RarityTier == Rarity.Epic);
+        manager.Show(found, 3);
+        FakePvpKillFeed.ReportKill("You", "EggTimer", true);
+        for (int i = 1; i <= 4; i++) FakePvpKillFeed.ReportKill("BOT", $"Bird {i}", false);
+        Loop.Play(1);
+        Assert.Equal([found.DisplayName, "<color=#40A6FF>You</color> > EggTimer", "BOT > Bird 1", "BOT > Bird 2", "BOT > Bird 3"], Toasts());
+        Assert.True(manager.foundLabel!.OnScreen.Overlaps(((RectNode)manager.foundLabel.Parent!).OnScreen));
+        Loop.Play(3.3f);
+        Assert.Equal(["BOT > Bird 4"], Toasts());
+        Assert.False(manager.foundLabel.OnScreen.Overlaps(((RectNode)manager.foundLabel.Parent!).OnScreen));
+    }
+
+    #endregion
 }

@@ -1,0 +1,188 @@
+using System.Numerics;
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Rivals;
+using Magpie.Run;
+
+namespace Magpie.GameTests;
+
+/// What rivals carry, shoot and leave behind, on a field where they stand still.
+public sealed class RivalBodyTests : RunTest
+{
+    protected override bool HasRivals => true;
+
+    static IReadOnlyList<FakePvpBotBehaviour> Rivals => FakePvpBotDirector.Instance!.ActiveBots;
+
+    /// They do nothing of themselves.
+    static (FakePvpBotBehaviour First, FakePvpBotBehaviour Second) LetThemStand()
+    {
+        Assert.True(Loop.Until(() => FakePvpBotDirector.Instance is { HasFinishedSpawning: true }, atMost: 1));
+        foreach (var bot in Rivals) bot.Enabled = false;
+        return (Rivals[0], Rivals[1]);
+    }
+
+    static void Put(FakePvpBotBehaviour rival, Vector3 at)
+    {
+        rival.Node.Get<NavAgent>()!.Warp(at);
+        Loop.Play(.1f);
+    }
+
+    static void Hurt(FakePvpBotBehaviour rival, float damage, Node? attacker) => Hits.Deal(new Hit(damage) { Point = rival.Node.Position, Direction = Vector3.UnitX, Attacker = attacker }, rival.Node);
+
+    #region The end of one
+
+    public enum Killer { Player, Raider, Rival }
+
+    /// Whoever did a tenth of it is paid, and everybody hears of it before the loot lies there and the others know that one is gone.
+    [Theory]
+    [InlineData(Killer.Player, 0, "You", true)]
+    [InlineData(Killer.Raider, 0, "BOT", false)]
+    [InlineData(Killer.Raider, .2f, "BOT", true)]
+    [InlineData(Killer.Rival, .05f, null, false)]
+    [InlineData(Killer.Rival, .2f, null, true)]
+    public void Credit_loot_and_news_follow_a_death_in_this_order(Killer killer, float playersShare, string? name, bool isPlayerPaid)
+    {
+        Land();
+        var (victim, other) = LetThemStand();
+        victim.VirtualLoot.SeedStartingBag(50, victim.Node.Position);
+        Hurt(victim, playersShare * Bird.Health.MaxHealth, Bird.Node);
+        var news = new List<string>();
+        string Scene() => $"{Scenes.Current.All<RunXpOrb>().Count > 0} {Drop.ActiveObjects.Count > 0} {Scenes.Current.All<FakePvpBotDeathMinimapMarker>().Count}";
+        FakePvpKillFeed.OnKill += kill => news.Add($"{kill.KillerName} beat {kill.VictimName}: {Scene()}");
+        FakePvpBotVirtualLoot.OnItemCountChanged += bag => news.Add($"{bag.ItemCount} left: {Scene()}");
+        FakePvpBotDirector.ActiveBotsChanged += () => news.Add($"gone: {Scene()}");
+        string loser = victim.DisplayName;
+
+        Hurt(victim, 100000, killer switch { Killer.Player => Bird.Node, Killer.Rival => other.Node, _ => null });
+
+        Assert.Equal([$"{name ?? other.DisplayName} beat {loser}: False False 0", $"0 left: {isPlayerPaid} True 0", $"gone: {isPlayerPaid} True 1"], news);
+        Assert.Equal(killer == Killer.Rival && !isPlayerPaid ? 30 : 0, other.RunProgress.Progress!.CurrentXp);
+    }
+
+    /// Time heals, and then it owes the player nothing any more.
+    [Fact]
+    public void Who_has_recovered_dies_for_somebody_else()
+    {
+        Land();
+        var (victim, other) = LetThemStand();
+        Hurt(victim, .3f * Bird.Health.MaxHealth, Bird.Node);
+        var health = victim.Node.Get<FakePvpBotHealth>()!;
+        Assert.True(Loop.Until(() => health.CurrentHealth == health.MaxHealth, atMost: 15));
+        Hurt(victim, 100000, other.Node);
+        Assert.Empty(Scenes.Current.All<RunXpOrb>());
+    }
+
+    #endregion
+
+    #region Shots
+
+    /// Those who may not be hurt don't hide what stands right behind them, and no muzzle reaches through a wall.
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void Bullets_hit_whom_they_may(bool friendlyFire, bool wallBetween, bool hurts)
+    {
+        Land();
+        var (rival, _) = LetThemStand();
+        var here = Bird.Node.Position;
+        Put(rival, here + new Vector3(0, 0, 4));
+        rival.Node.Rotation = Quat.Look(-Vector3.UnitZ);
+        var raider = TestRaider.Stand(here - new Vector3(0, 0, 1));
+        if (wallBetween) PlayerYard.Block(Scenes.Current.Add(new Node("Walls")), "Wall", Layers.Obstacle, here + new Vector3(0, 1, 3.6f), new(4, 2, .1f));
+        Bird.Targeting.DisableTargeting();
+        FakePvpSettings.FriendlyFireEnabled = friendlyFire;
+        FakePvpSettings.RequireOnScreenToRangedFireAtPlayer = false;
+
+        Assert.True(rival.Node.Get<FakePvpBotCombat>()!.TryAttack(Bird.Node, FakePvpBotCombat.LaserAimTargetKind.Player));
+        Loop.Play(.5f);
+
+        Assert.Equal(hurts, Bird.Health.CurrentHealth < Bird.Health.MaxHealth);
+        Assert.Equal(!friendlyFire && !wallBetween, raider.HasTakenDamage);
+    }
+
+    /// Steps are heard where the player's bird walks, and nowhere else.
+    [Fact]
+    public void Only_the_player_is_heard_walking()
+    {
+        Land();
+        LetThemStand();
+        foreach (var bot in Rivals) bot.Node.Get<FakePvpBotMovement>()!.MoveTo(bot.Node.Position + new Vector3(0, 0, 10));
+        for (int i = 0; i < 100; i++)
+        {
+            foreach (var bot in Rivals) bot.Visuals.SetMoveState(1);
+            Loop.Frame(.02f);
+            Assert.DoesNotContain(Scenes.Current.All<SoundSource>(), s => s.Playing && s.Clip!.Name.StartsWith("footsteps"));
+        }
+    }
+
+    #endregion
+
+    #region The board
+
+    static string[] Board() => [.. Scenes.Current.Find<PlayersLeaderboardUI>()!.labelViews.Where(view => view.Root.Active).OrderByDescending(view => view.Root.Anchored.Y).Select(view => view.NameText.Text)];
+
+    [Fact]
+    public void The_richest_three_are_on_the_board()
+    {
+        Land();
+        var (first, second) = LetThemStand();
+        Loop.Play(.1f);
+        Assert.Equal(["You", first.DisplayName, second.DisplayName], Board());
+        second.VirtualLoot.SeedStartingBag(50, default);
+        Loop.Play(.5f);
+        Assert.Equal([second.DisplayName, "You", first.DisplayName], Board());
+        Bag.TryAddToBag(Item.DB!.AllItems.OfType<ValueItemData>().MaxBy(i => i.ExtractionValue)!, 9, out var arrive);
+        arrive!();
+        Loop.Play(.5f);
+        Assert.Equal(["You", second.DisplayName, first.DisplayName], Board());
+        Hurt(second, 100000, null);
+        Loop.Play(.5f);
+        Assert.Equal("You", Board()[0]);
+        Assert.DoesNotContain(second.DisplayName, Board());
+    }
+
+    #endregion
+
+    #region Who they are
+
+    [Fact]
+    public void They_are_armed_about_as_well_as_the_player()
+    {
+        Land();
+        var config = Assets.Load<FakePvpBotConfig>(FakePvpBotConfig.ResourcePath)!;
+        WeaponData[] all = [.. Item.DB!.AllItems.OfType<WeaponData>()];
+        var (common, legendary) = (all.First(w => w.RarityTier == Rarity.Common), all.First(w => w.RarityTier == Rarity.Legendary));
+        int elites = 0;
+        for (int i = 0; i < 300; i++)
+        {
+            var pick = FakePvpBotLoadoutPicker.Pick(config, [common], null, allowElite: false);
+            Assert.InRange(pick.Weapons.Count, 1, 2);
+            Assert.InRange(pick.Gadgets.Count, 1, 2);
+            Assert.All(pick.Weapons, weapon => Assert.True(weapon == common || weapon.RarityTier == Rarity.Common && weapon.GetUpgrade(0).Power <= common.GetUpgrade(0).Power * 1.15f));
+            var best = FakePvpBotLoadoutPicker.Pick(config, [common], null, allowElite: true);
+            if (best.IsElite) elites++;
+            Assert.InRange(best.Weapons[0].RarityTier, Rarity.Uncomon, Rarity.Rare);
+            Assert.False(FakePvpBotLoadoutPicker.Pick(config, [legendary], null, allowElite: true).IsElite);
+        }
+        Assert.Equal(300, elites);
+    }
+
+    [Fact]
+    public void Each_has_a_name_of_its_own_and_a_skin_that_nobody_else_wears_yet()
+    {
+        Land();
+        var config = Assets.Load<FakePvpBotConfig>(FakePvpBotConfig.ResourcePath)!;
+        var names = new HashSet<string>();
+        for (int i = 0; i < 100; i++) FakePvpBotNameGenerator.PickUnique(config, names, 48);
+        Assert.Equal(100, names.Count);
+
+        var skins = new FakePvpShuffledPool<CharacterData>([.. config.AvailableSkins, null, config.AvailableSkins[0]]);
+        for (int round = 0; round < 3; round++) Assert.Equal(config.AvailableSkins.Count, Enumerable.Range(0, skins.Count).Select(_ => skins.PickNext()).Distinct().Count());
+    }
+
+    #endregion
+}
