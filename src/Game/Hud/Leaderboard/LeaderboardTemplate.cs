@@ -4,7 +4,7 @@ namespace Magpie.Hud;
 
 static class LeaderboardTemplate
 {
-    const float Width = 280, RowHeight = 48, Step = 54;
+    const float Width = 276, RowHeight = 48, Step = 54;
 
     public static void Build(RectNode safe)
     {

@@ -4,7 +4,7 @@ namespace Magpie.Hud;
 
 static class ToastTemplate
 {
-    const float Width = 440, Height = 70;
+    const float Width = 420, Height = 70;
 
     public static void Build(RectNode safe)
     {
