@@ -7,6 +7,7 @@ namespace Magpie.GameTests;
 public sealed class PracticeTests : RunTest
 {
     protected override Template MapTemplate => "Map 1";
+    protected override bool IsTold => true;
 
     /// Somebody who has never played follows the path, shoots what comes and waits on the pad.
     [Theory]
@@ -20,6 +21,7 @@ public sealed class PracticeTests : RunTest
         var way = new NavPath();
         bool isThere = Loop.Until(() =>
         {
+            TestPlayer.FollowHint();
             Nav.Path(Bird.Node.Position, Pad.Node.Position, way);
             Steer(way.Corners.Count > 1 ? way.Corners[1] - Bird.Node.Position : default);
             return Calc.Flat(Pad.Node.Position - Bird.Node.Position).Length() < 2;
@@ -27,7 +29,7 @@ public sealed class PracticeTests : RunTest
         Assert.True(isThere, $"The bird stands at {Bird.Node.Position} with {Bird.Health.CurrentHealth} health");
         Steer(default);
         Assert.False(Pad.IsOpen);
-        Assert.True(Loop.Until(() => World.CurrentWorldIndex == 1, atMost: 90), $"{Clock} s left, {Bird.Health.CurrentHealth} health");
+        Assert.True(Loop.Until(() => { TestPlayer.FollowHint(); return World.CurrentWorldIndex == 1; }, atMost: 90), $"{Clock} s left, {Bird.Health.CurrentHealth} health");
     }
 
     /// With all that rocks, waves and patrols.

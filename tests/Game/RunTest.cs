@@ -4,6 +4,7 @@ using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
+using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
 
@@ -33,6 +34,9 @@ public abstract class RunTest : ItemsTest
     /// Who comes by himself, besides those on the map.
     protected virtual bool HasRaiders => false;
 
+    /// Popups stop the game until somebody answers.
+    protected virtual bool IsTold => false;
+
     protected virtual Template MapTemplate => "test/run field";
 
     [Template("test/run field")]
@@ -60,6 +64,7 @@ public abstract class RunTest : ItemsTest
     {
         StartIn(world, successes, seed);
         LandAgain();
+        if (!IsTold) TutorialPopupUI.Instance?.Node.Destroy();
     }
 
     protected static void LandAgain()

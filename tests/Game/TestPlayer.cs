@@ -5,6 +5,7 @@ using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Player;
 using Magpie.Run;
+using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
 
@@ -22,6 +23,7 @@ public sealed class TestPlayer
         {
             if (done()) break;
             TakePerk(Steer);
+            FollowHint();
             Steer(Bird is { } bird ? Way(bird.Node.Position, goal) : default);
             Loop.Frame(1 / 60f);
         }
@@ -52,6 +54,13 @@ public sealed class TestPlayer
         if (!choice.IsChoosing) return;
         Press(choice.cards[0].Node);
         Assert.True(Loop.Until(() => !choice.IsChoosing, atMost: 3), "The perk was not taken");
+    }
+
+    /// Taps away what stops the game, and throws the egg that is asked for.
+    public static void FollowHint()
+    {
+        if (TutorialPopupUI.Instance is { continueButton.CanClick: true } popup) TestPointer.Click(popup.titleText.Node);
+        if (Pause.IsOnly(PauseReason.GrenadePrompt)) TestPointer.Tap(KeyCode.Q);
     }
 
     /// Waits until a thing can be clicked, and clicks it.

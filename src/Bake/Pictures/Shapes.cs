@@ -55,14 +55,17 @@ static class Shapes
         }
     }
 
+    /// With a dark rim, or a green one would be lost on grass.
     static void GroundArrow(SKCanvas g)
     {
+        using var rim = new SKPaint { IsAntialias = true, Color = Paint.Ink.WithAlpha(190), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 16, StrokeJoin = SKStrokeJoin.Round };
         var paint = Fill();
-        paint.PathEffect = SKPathEffect.CreateCorner(16);
-        foreach (var (down, alpha) in new[] { (0f, (byte)255), (62f, (byte)150) })
+        paint.PathEffect = rim.PathEffect = SKPathEffect.CreateCorner(16);
+        foreach (var (down, alpha) in new[] { (62f, (byte)190), (0f, (byte)255) })
         {
             using var path = new SKPath();
             path.AddPoly([new(100, 14 + down), new(184, 92 + down), new(152, 124 + down), new(100, 76 + down), new(48, 124 + down), new(16, 92 + down)]);
+            g.DrawPath(path, rim);
             paint.Color = SKColors.White.WithAlpha(alpha);
             g.DrawPath(path, paint);
         }

@@ -1,5 +1,7 @@
+using Magpie.Core;
 using Magpie.Hud;
 using Magpie.Player;
+using Magpie.Tutorial;
 using SDL;
 using System.Diagnostics;
 using System.Globalization;
@@ -179,7 +181,7 @@ sealed class Rehearsal
         return true;
     }
 
-    /// New levels on the way bring perks, and the first one will do.
+    /// New levels on the way bring perks, and the first one will do. What is explained there is answered.
     bool WalkTo(Node goal)
     {
         const float near = 1;
@@ -191,6 +193,8 @@ sealed class Rehearsal
             while (!isThere && played < end && CharacterBehaviour.Transform is { } bird && goal.Exists())
             {
                 if (PerkSelectionUI.Instance is { IsChoosing: true } choice) Tap(PlaceOf(choice.cards[0].Node));
+                if (TutorialPopupUI.Instance is { continueButton.CanClick: true } popup) Tap(PlaceOf(popup.titleText.Node));
+                if (Pause.IsOnly(PauseReason.GrenadePrompt) && Press("Q", true)) Press("Q", false);
                 isThere = Calc.Flat(goal.Position - bird.Position).Length() < near;
                 feet.Steer(bird.Position, isThere ? default : feet.WayTo(bird.Position, goal.Position));
                 Play(0);

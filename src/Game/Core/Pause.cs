@@ -20,6 +20,7 @@ public static class Pause
     }
 
     public static bool IsHeld(PauseReason reason) => held.Contains(reason);
+    public static bool IsOnly(PauseReason reason) => held.Count == 1 && IsHeld(reason);
 
     /// Where a run ends, and at every change of scene.
     public static void Clear()

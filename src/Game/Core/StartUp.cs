@@ -125,6 +125,7 @@ public static class StartUp
         // Hud
         MinimapBounds.ResetProgram();
         MinimapControllerUI.ResetProgram();
+        ExtractionPathGuide.ResetProgram();
         DamagePopupController.ResetProgram();
         BannerMessageManager.ResetProgram();
         NotificationManager.ResetProgram();
@@ -154,6 +155,8 @@ public static class StartUp
         TutorialTargetRegistry.Reset();
         TutorialManager.ResetProgram();
         TutorialLandingSpeechGuide.ResetProgram();
+        TutorialController.ResetProgram();
+        TutorialPopupUI.ResetProgram();
         // Services
         AnalyticsServices.Reset();
         AppAnalyticsEvents.Reset();
@@ -237,6 +240,7 @@ public static class StartUp
         FakePvpBootstrap.Create();
         // Tutorial
         TutorialLandingSpeechGuide.Bootstrap();
+        RunGuide.Bootstrap();
         // Services
     }
 }

@@ -27,7 +27,7 @@ static class GameScene
         controller.Add(new EnemyController { database = Assets.Load<EnemiesDatabase>(EnemiesDatabase.ResourcePath) });
         controller.Add(new TutorialController());
         controller.Add(new LevelTimerController());
-        controller.Add(new ExtractionPathGuide());
+        controller.Add(new ExtractionPathGuide { groundArrowSprite = "arrow_alt", arrowYawOffset = 0, groundOffset = .3f });
         controller.Add(RunEnvironmentController.For(scene));
         scene.Add(controller);
         scene.Add(canvas);

@@ -7,7 +7,7 @@ static class BannerTemplate
     public static void Build(RectNode safe)
     {
         var holder = safe.Child("Banners").Fill();
-        var banner = holder.Child("Banner").Hang(new(.5f, 1), new(0, -300), new(980, 190));
+        var banner = holder.Child("Banner").Hang(new(.5f, 1), new(0, -500), new(980, 190));
         banner.Add(new CanvasGroup { BlocksInput = false });
         banner.Add(new Image { Sprite = "banner", Kind = ImageKind.Sliced, Color = Color.Hex("5B69B8"), TakesInput = false });
         var row = banner.Child("Row").Fill(new(110, 110, 14, 36));

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Tutorial;
 
 namespace Magpie.Hud;
 
@@ -8,6 +9,7 @@ static class GamePage
     public static void Build(RectNode page)
     {
         // What belongs to the world lies below everything that can be pressed.
+        LowHealthScreenEdgeFlashUI.Build(page);
         DamagePopupTemplate.Build(page);
         var stick = (RectNode)((Template)"interface/stick").Build();
         page.Add(stick);
@@ -22,11 +24,13 @@ static class GamePage
         IndicatorTemplate.Build(page, weapons, map, BagTemplates.Build(safe));
         LeaderboardTemplate.Build(safe);
         ToastTemplate.Build(safe);
+        SpawnLocationUI.Build(safe);
         BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
         PerkBarTemplates.BuildTooltip(page);
         LevelUpTemplate.Build(page);
         PerkScreenTemplate.Build(page);
+        TutorialPopupUI.Build(page);
 
         var (panel, resume, exit) = PausePanel(page);
         PerkBarTemplates.BuildMinibar(page, panel.Rect);

@@ -1,8 +1,325 @@
+using Magpie.Player;
+using Magpie.Run;
+using Magpie.Services;
+
 namespace Magpie.Hud;
 
-/// Not built yet: arrows on the ground that lead to the helicopter.
+/// Arrows on the ground lead to the nearest open pad. Until one is open, newcomers can be led elsewhere.
+[Order(23000)]      // after the bird has moved
 public sealed class ExtractionPathGuide : Component
 {
-    public static ExtractionPathGuide? Instance => null;
-    public void Disable() { }
+    const float LeastSpacing = .05f, LeastSize = .1f, LeastBounce = .05f, Still = .02f;
+
+    // Set by the scene.
+    public Template? groundArrowPrefab { get; init; }
+    /// Points to the north when its turn is 0.
+    public Sprite? groundArrowSprite { get; init; }
+    public float arrowSpacing { get; init; } = 4;
+    public float arrowSize { get; init; } = 2.5f;
+    public float groundOffset { get; init; } = .05f;
+    public int maxArrows { get; init; } = 16;
+    public Color pathColor { get; init; } = new(.35f, 1, .55f);
+    public float playerHideRadius { get; init; } = 2;
+    /// Of the arrow before the bird's feet.
+    public float pathStartFade { get; init; } = .35f;
+    public float arrowYawOffset { get; init; } = -90;
+    public float bounceScalePeak { get; init; } = .15f;
+    public float bounceDuration { get; init; } = .2f;
+    public float bounceCyclePause { get; init; } = .35f;
+    public float cornerSampleDistance { get; init; } = 1.25f;
+    public float pathRecalculateInterval { get; init; } = 1;
+    public float maxPathDeviation { get; init; } = 3;
+    public float navMeshSampleRadius { get; init; } = 4;
+
+    /// Its root is placed, what it shows is scaled.
+    sealed record GroundArrowSlot(Node Root, Node Visual, SpriteView? Renderer);
+    readonly record struct PathClosestPoint(int SegmentIndex, Vector3 Point);
+
+    static ExtractionPathGuide? _instance;
+
+    readonly NavPath _navMeshPath = new();
+    readonly List<GroundArrowSlot> _arrowSlots = [];
+    readonly List<Vector3> _fullTargetPath = new(64);
+    ExtractionZoneBehaviour? _targetZone;
+    Node? _externalTarget;
+    Color? _pathColorOverride;
+    bool _isVisible;
+    float _recalculateTimer, _bounceWaveTime;
+    int _visibleArrowCount, _lastBounceCycleArrowCount = -1;
+
+    public static ExtractionPathGuide? Instance => _instance.OrNull();
+    /// Somebody leads to something other than a pad.
+    public bool IsExternalGuideActive => _externalTarget.Exists();
+
+    bool IsReady => _arrowSlots.Count > 0;
+    static Node? Player => CharacterBehaviour.GetBehaviour().OrNull()?.Node;
+
+    internal static void ResetProgram() => _instance = null;
+
+    #region Coming up
+
+    protected override void OnCreate()
+    {
+        _instance = this;
+        if (groundArrowPrefab == null && groundArrowSprite == null)
+        {
+            Log.Error("[ExtractionPathGuide] Missing ground arrow sprite. Assign arrow_alt on Scripts Holder.");
+            return;
+        }
+        var container = Node.Child("Extraction Path Arrows");
+        for (int i = 1; i <= Math.Max(1, maxArrows); i++) _arrowSlots.Add(MakeArrow(container, i));
+
+        ExtractionZoneBehaviour.OnOpen += HandleZoneOpened;
+        ExtractionZoneBehaviour.OnClose += HandleZoneClosed;
+        ExtractionZoneBehaviour.OnExtractionStarted += Disable;
+        ExtractionZoneBehaviour.OnExtractionCompleted += Disable;
+        CharacterBehaviour.OnDied += Disable;
+        NavMeshController.OnNavMeshRecalculated += ShowAgain;
+    }
+
+    GroundArrowSlot MakeArrow(Node container, int number)
+    {
+        var root = groundArrowPrefab?.Build() ?? new Node();
+        (root.Name, root.Active) = ($"Ground Path Arrow {number}", false);
+        if (groundArrowPrefab == null) root.Child("Visual").Add(new SpriteView { Sprite = groundArrowSprite });
+        container.Add(root);
+        var visual = root.Find("Visual") ?? root.Children[0];
+        return new(root, visual, visual.Get<SpriteView>());
+    }
+
+    protected override void OnDestroy()
+    {
+        ExtractionZoneBehaviour.OnOpen -= HandleZoneOpened;
+        ExtractionZoneBehaviour.OnClose -= HandleZoneClosed;
+        ExtractionZoneBehaviour.OnExtractionStarted -= Disable;
+        ExtractionZoneBehaviour.OnExtractionCompleted -= Disable;
+        CharacterBehaviour.OnDied -= Disable;
+        NavMeshController.OnNavMeshRecalculated -= ShowAgain;
+        if (_instance == this) _instance = null;
+    }
+
+    #endregion
+
+    #region Where it leads
+
+    /// False while it can't lead there. It is refused while a pad is open: that matters more.
+    public bool SetExternalTarget(Node? target, Color? pathColorOverride = null)
+    {
+        if (!target.Exists() || !IsReady || !GameController.IsGameActive || FindClosestOpenZone() != null) return false;
+        (_externalTarget, _pathColorOverride, _targetZone) = (target, pathColorOverride, null);
+        return TryShow();
+    }
+
+    public void ClearExternalTarget(bool resumeExtractionIfAvailable)
+    {
+        bool ledElsewhere = _externalTarget != null;
+        if (!ledElsewhere && (!_isVisible || _targetZone != null)) return;
+        Disable();
+        if (resumeExtractionIfAvailable) TryShowZone();
+    }
+
+    /// Leads nowhere until something new opens.
+    public void Disable()
+    {
+        HideImmediate();
+        _fullTargetPath.Clear();
+        (_targetZone, _externalTarget, _pathColorOverride) = (null, null, null);
+        (_recalculateTimer, _bounceWaveTime, _visibleArrowCount, _lastBounceCycleArrowCount) = (0, 0, 0, -1);
+    }
+
+    public void HideImmediate()
+    {
+        _isVisible = false;
+        HideFrom(0);
+    }
+
+    void HandleZoneOpened()
+    {
+        (_externalTarget, _pathColorOverride) = (null, null);
+        TryShowZone();
+    }
+
+    void HandleZoneClosed()
+    {
+        if (_targetZone is { IsOpen: false }) TryShowZone();
+    }
+
+    void ShowAgain()
+    {
+        if (IsExternalGuideActive) TryShow();
+        else TryShowZone();
+    }
+
+    bool TryShowZone() => !IsExternalGuideActive && FindClosestOpenZone() is { } zone && TryShow(zone);
+
+    bool TryShow(ExtractionZoneBehaviour? zone = null)
+    {
+        if (!IsReady || !GameController.IsGameActive || !NavMeshController.IsNavMeshCalculated || Player is not { } player) return false;
+        _targetZone = zone;
+        RebuildPath(player);
+        if (_fullTargetPath.Count < 2) return false;
+        _isVisible = true;
+        (_bounceWaveTime, _lastBounceCycleArrowCount) = (0, -1);
+        PlaceArrows(player.Position);
+        return true;
+    }
+
+    /// Whoever stands on one that is taking off needs no more arrows.
+    ExtractionZoneBehaviour? FindClosestOpenZone()
+    {
+        if (Player is not { } player) return null;
+        ExtractionZoneBehaviour? closest = null;
+        float least = float.PositiveInfinity;
+        foreach (var zone in Scene.All<ExtractionZoneBehaviour>())
+        {
+            if (!zone.IsOpen || zone.IsExtracting || zone.IsExtracted) continue;
+            float distance = Vector3.DistanceSquared(zone.Node.Position, player.Position);
+            if (distance < least) (closest, least) = (zone, distance);
+        }
+        return closest;
+    }
+
+    #endregion
+
+    protected override void OnLateFrame()
+    {
+        if (!IsReady || !GameController.IsGameActive) return;
+        if (!_isVisible)
+        {
+            if (IsExternalGuideActive) TryShow();
+            else TryShowZone();
+            return;
+        }
+        if (Player is not { } player || !IsExternalGuideActive && !_targetZone.Exists())
+        {
+            Disable();
+            return;
+        }
+        _recalculateTimer -= Time.Delta;
+        if (_recalculateTimer <= 0 || _fullTargetPath.Count < 2 || Calc.Flat(FindClosest(player.Position).Point - player.Position).Length() > maxPathDeviation) RebuildPath(player);
+        if (_fullTargetPath.Count < 2) return;
+        PlaceArrows(player.Position);
+        AdvanceWave();
+    }
+
+    #region The way
+
+    void RebuildPath(Node player)
+    {
+        if (!NavMeshController.IsNavMeshCalculated) return;
+        if (!IsExternalGuideActive)
+        {
+            // When all have closed, the arrows keep their way.
+            if (FindClosestOpenZone() is not { } zone) return;
+            _targetZone = zone;
+        }
+        var target = _externalTarget.OrNull() ?? _targetZone!.Node;
+        _recalculateTimer = pathRecalculateInterval;
+        Vector3 start = OnMesh(player.Position), end = OnMesh(target.Position), up = new(0, groundOffset, 0);
+        _fullTargetPath.Clear();
+        _fullTargetPath.Add(start + up);
+        if (!Nav.Path(start with { Y = 0 }, end with { Y = 0 }, _navMeshPath) || !_navMeshPath.Complete || _navMeshPath.Corners.Count < 2)
+        {
+            _fullTargetPath.Add(end + up);
+            return;
+        }
+        var corners = _navMeshPath.Corners;
+        for (int i = 1; i < corners.Count; i++)
+        {
+            float length = Vector3.Distance(corners[i - 1], corners[i]);
+            if (length <= 0) continue;
+            for (float at = cornerSampleDistance; at < length; at += cornerSampleDistance) _fullTargetPath.Add(Vector3.Lerp(corners[i - 1], corners[i], at / length) + up);
+            _fullTargetPath.Add(corners[i] + up);
+        }
+    }
+
+    Vector3 OnMesh(Vector3 point) => Nav.Sample(point, navMeshSampleRadius, out var onMesh) ? onMesh : point;
+
+    PathClosestPoint FindClosest(Vector3 point)
+    {
+        var closest = new PathClosestPoint(0, _fullTargetPath[0]);
+        float least = float.PositiveInfinity;
+        for (int i = 0; i < _fullTargetPath.Count - 1; i++)
+        {
+            Vector3 from = _fullTargetPath[i], way = Calc.Flat(_fullTargetPath[i + 1] - from);
+            float share = way.LengthSquared() > 0 ? Calc.Clamp01(Vector3.Dot(point - from, way) / way.LengthSquared()) : 0;
+            var on = Vector3.Lerp(from, _fullTargetPath[i + 1], share);
+            float distance = Calc.Flat(on - point).LengthSquared();
+            if (distance < least) (closest, least) = (new(i, on), distance);
+        }
+        return closest;
+    }
+
+    #endregion
+
+    #region The arrows
+
+    /// At fixed places along the way, so they stay where they are while the bird walks past them.
+    void PlaceArrows(Vector3 player)
+    {
+        _visibleArrowCount = 0;
+        if (arrowSpacing > LeastSpacing)
+        {
+            var here = FindClosest(player);
+            float passed = Vector3.Distance(_fullTargetPath[here.SegmentIndex], here.Point), length = 0, next = arrowSpacing / 2;
+            for (int i = 0; i < here.SegmentIndex; i++) passed += Vector3.Distance(_fullTargetPath[i], _fullTargetPath[i + 1]);
+            for (int i = 0; i < _fullTargetPath.Count - 1 && _visibleArrowCount < _arrowSlots.Count; i++)
+            {
+                Vector3 from = _fullTargetPath[i], to = _fullTargetPath[i + 1];
+                float stretch = Vector3.Distance(from, to);
+                for (; next <= length + stretch && _visibleArrowCount < _arrowSlots.Count; next += arrowSpacing)
+                {
+                    var place = Vector3.Lerp(from, to, stretch > 0 ? (next - length) / stretch : 0);
+                    if (next >= passed + playerHideRadius && Calc.Flat(place - player).Length() >= playerHideRadius) PutArrow(place, to - from);
+                }
+                length += stretch;
+            }
+        }
+        HideFrom(_visibleArrowCount);
+        if (_visibleArrowCount > 0 && !IsExternalGuideActive) RunAnalytics.Signal("arrows", _targetZone);
+    }
+
+    void PutArrow(Vector3 place, Vector3 direction)
+    {
+        var (root, visual, renderer) = _arrowSlots[_visibleArrowCount];
+        float yaw = direction.X == 0 && direction.Z == 0 ? 0 : MathF.Atan2(direction.X, direction.Z) * Calc.ToDegrees;
+        if (!root.Active || Calc.Flat(root.Position - place).Length() > Still) root.Position = place;
+        root.Rotation = Quat.Angles(90, yaw + arrowYawOffset, 0);
+        if (!root.Active) visual.LocalScale = new(MathF.Max(arrowSize, LeastSize));
+        root.Active = true;
+        if (renderer != null)
+        {
+            var color = _pathColorOverride ?? pathColor;
+            renderer.Color = _visibleArrowCount == 0 ? color with { A = color.A * pathStartFade } : color;
+        }
+        _visibleArrowCount++;
+    }
+
+    void HideFrom(int first)
+    {
+        for (int i = first; i < _arrowSlots.Count; i++) _arrowSlots[i].Root.Active = false;
+    }
+
+    /// One after the other swells, away from the bird.
+    void AdvanceWave()
+    {
+        if (_visibleArrowCount == 0 || bounceScalePeak <= 0) return;
+        float bounce = MathF.Max(bounceDuration, LeastBounce), pause = MathF.Max(bounceCyclePause, 0), cycle = pause + bounce * _visibleArrowCount;
+        if (_visibleArrowCount != _lastBounceCycleArrowCount && _lastBounceCycleArrowCount > 0)
+        {
+            // With another number of arrows the wave keeps its place.
+            float before = pause + bounce * _lastBounceCycleArrowCount;
+            _bounceWaveTime = cycle * (_bounceWaveTime % before) / before;
+        }
+        _lastBounceCycleArrowCount = _visibleArrowCount;
+        _bounceWaveTime += Time.Delta;
+        float phase = _bounceWaveTime % cycle, size = MathF.Max(arrowSize, LeastSize);
+        for (int i = 0; i < _visibleArrowCount; i++)
+        {
+            float since = phase - bounce * i, swell = since >= 0 && since < bounce ? bounceScalePeak * MathF.Sin(MathF.PI * since / bounce) : 0;
+            _arrowSlots[i].Visual.LocalScale = new(size * (1 + swell));
+        }
+    }
+
+    #endregion
 }

@@ -1,0 +1,144 @@
+using Magpie.Core;
+using Magpie.Player;
+
+namespace Magpie.Hud;
+
+/// Reddens the upper and the lower edge of the screen: a flash for each hit, and a pulse while the bird has little health left. It goes on while the game stands still.
+public sealed class LowHealthScreenEdgeFlashUI : Component
+{
+    /// Healths are shares of the full one.
+    public readonly record struct HealthFlashTier
+    {
+        /// At or below this the tier begins.
+        public float enterThreshold { get; init; }
+        /// Above this the first tier ends.
+        public float exitThreshold { get; init; }
+        /// From this on a further tier ends.
+        public float recoveryThreshold { get; init; }
+        /// Seconds from red to clear.
+        public float flashDuration { get; init; }
+    }
+
+    static readonly Color HiddenColor = new(1, .05f, .05f, 0);
+
+    // Set by the template.
+    public Image? topEdge { get; init; }
+    public Image? bottomEdge { get; init; }
+    /// The mildest first.
+    public HealthFlashTier[] flashTiers { get; init; } =
+    [
+        new() { enterThreshold = .5f, exitThreshold = .5f, flashDuration = .75f },
+        new() { enterThreshold = .2f, recoveryThreshold = .4f, flashDuration = .25f },
+    ];
+    public Color flashPeakColor { get; init; } = new(1, .05f, .05f, .75f);
+    public Color damageFlashPeakColor { get; init; } = new(1, .05f, .05f, .55f);
+    public float damageFlashDuration { get; init; } = .12f;
+
+    Motion? pulse, damageFlash;
+    int _activeTierIndex = -1;
+
+    bool IsPlayingDamageFlash => damageFlash is { Playing: true };
+
+    protected override void OnEnable()
+    {
+        CharacterHealth.OnHealthRatioChanged += EvaluateHealthRatio;
+        CharacterBehaviour.OnTakeDamage += PlayDamageFlashOnce;
+        CharacterBehaviour.OnDied += StopFlash;
+        SyncFromPlayer();
+    }
+
+    protected override void OnStart() => SyncFromPlayer();
+
+    protected override void OnDisable()
+    {
+        CharacterHealth.OnHealthRatioChanged -= EvaluateHealthRatio;
+        CharacterBehaviour.OnTakeDamage -= PlayDamageFlashOnce;
+        CharacterBehaviour.OnDied -= StopFlash;
+        StopFlash();
+    }
+
+    public void SyncFromPlayer()
+    {
+        if (CharacterBehaviour.GetBehaviour().OrNull()?.Health is { MaxHealth: > 0 } health && !CharacterBehaviour.IsDead) EvaluateHealthRatio(health.CurrentHealth / health.MaxHealth);
+        else StopFlash();
+    }
+
+    public void EvaluateHealthRatio(float ratio)
+    {
+        int tier = ResolveTargetTier(ratio);
+        if (tier == _activeTierIndex) return;
+        _activeTierIndex = tier;
+        if (!IsPlayingDamageFlash) ApplyTier();
+    }
+
+    /// So that the pulse does not flicker at a threshold, it is harder to leave a tier than to enter it.
+    public int ResolveTargetTier(float ratio)
+    {
+        int active = _activeTierIndex;
+        if (active < 0) return ResolveEnterTier(ratio, flashTiers.Length - 1);
+        for (int i = active + 1; i < flashTiers.Length; i++)
+            if (ratio <= flashTiers[i].enterThreshold) return i;
+        if (active > 0) return ratio >= flashTiers[active].recoveryThreshold ? ResolveEnterTier(ratio, active - 1) : active;
+        return ratio > flashTiers[0].exitThreshold ? -1 : 0;
+    }
+
+    public int ResolveEnterTier(float ratio, int highest)
+    {
+        while (highest >= 0 && ratio > flashTiers[highest].enterThreshold) highest--;
+        return highest;
+    }
+
+    void ApplyTier()
+    {
+        pulse?.Kill();
+        Tint(HiddenColor);
+        if (_activeTierIndex < 0) return;
+        pulse = Fade(flashPeakColor, flashTiers[_activeTierIndex].flashDuration).Loop(-1, LoopKind.Yoyo);
+    }
+
+    public void PlayDamageFlashOnce()
+    {
+        if (topEdge == null || bottomEdge == null || CharacterBehaviour.IsDead) return;
+        pulse?.Kill();
+        damageFlash?.Kill();
+        damageFlash = Fade(damageFlashPeakColor, damageFlashDuration).OnDone(ApplyTier);
+    }
+
+    public void StopFlash()
+    {
+        _activeTierIndex = -1;
+        pulse?.Kill();
+        damageFlash?.Kill();
+        Tint(HiddenColor);
+    }
+
+    Motion Fade(Color from, float seconds)
+    {
+        Tint(from);
+        return Motion.Value(from, HiddenColor, seconds, Tint).RealTime().BindTo(this);
+    }
+
+    void Tint(Color color)
+    {
+        if (topEdge == null || bottomEdge == null) return;
+        topEdge.Color = bottomEdge.Color = color;
+    }
+
+    /// Beneath everything that can be pressed.
+    public static void Build(RectNode page)
+    {
+        var edges = page.Child("Edge Flash").Fill();
+        edges.Add(new Canvas { TakesInput = false });
+        edges.Add(new LowHealthScreenEdgeFlashUI { topEdge = Edge("Top Edge", 1), bottomEdge = Edge("Bottom Edge", 0) });
+
+        Image Edge(string name, float at)
+        {
+            var edge = edges.Child(name);
+            (edge.AnchorMin, edge.AnchorMax, edge.Pivot) = (new(0, at), new(1, at), new(.5f, 0));
+            edge.Size = new(0, 330);
+            // The picture is strongest below.
+            edge.LocalScale = new(1, at == 1 ? -1 : 1, 1);
+            return edge.Add(new Image { Sprite = "fade", Color = HiddenColor, TakesInput = false });
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Magpie.Hud;
+using Magpie.Run;
+
+namespace Magpie.Tutorial;
+
+/// Says half a minute before that a pad will open: newcomers in a popup, everybody else in a banner.
+public static class EarlyRunPopupDirector
+{
+    const string EventId = "1:30_opens_soon", Title = "Extraction opens in 30s";
+    const float BannerHold = 3.5f, ContinueDelay = 1.5f;
+
+    public static void ShowExtractionOpensSoonWarning()
+    {
+        if (!EarlyRunGuidance.UseBlockingGuidancePopups)
+        {
+            ShowBanner();
+            return;
+        }
+        ExtractionGuidanceLog.Started(EventId, "blocking popup (early runs)");
+        if (TutorialPopupUI.Instance is not { } popup)
+        {
+            ExtractionGuidanceLog.Skipped(EventId, "TutorialPopupUI missing; fallback banner");
+            ShowBanner();
+            return;
+        }
+        BannerMessageManager.Instance.OrNull()?.YieldToBlockingPopup(EventId);
+        popup.ShowCustom(Title, popup.ExtractionOpensSoonImage, ContinueDelay, static () => BannerMessageManager.Instance.OrNull()?.ResumeQueueAfterBlockingPopup());
+    }
+
+    static void ShowBanner()
+    {
+        if (BannerMessageManager.Instance.OrNull() is { } banners) banners.ShowBanner(Title, "Go to the chopper to extract!", BannerHold, null);
+        else ExtractionGuidanceLog.Skipped(EventId, "BannerMessageManager missing");
+    }
+}

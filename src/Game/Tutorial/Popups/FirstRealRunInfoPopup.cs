@@ -1,0 +1,56 @@
+using Magpie.Core;
+using Magpie.Hud;
+
+namespace Magpie.Tutorial;
+
+/// Shows popups of the first runs, and lets the game go on when they are taken away.
+public static class FirstRealRunInfoPopup
+{
+    public static bool IsOpen => TutorialPopupUI.Instance is { IsOpen: true };
+
+    public static void Show(string title, Sprite? picture, Action? continueAction)
+    {
+        if (TutorialPopupUI.Instance is { } popup)
+        {
+            popup.ShowCustom(title, picture, continueAction);
+            return;
+        }
+        Log.Error("[FirstRealRunInfoPopup] TutorialPopupUI missing.");
+        continueAction?.Invoke();
+    }
+
+    public static void Hide()
+    {
+        if (TutorialPopupUI.Instance == null) return;
+        TutorialPopupUI.Dismiss();
+        BannerMessageManager.Instance.OrNull()?.ResumeQueueAfterBlockingPopup();
+    }
+}
+
+/// What is said when the first boss comes.
+public sealed class FirstRealRunBossPopupConfig : Asset
+{
+    public const string ResourcePath = "UI/FirstRealRunBossPopupConfig";
+    public string Title { get; init; } = "A powerful boss has arrived!";
+    public Sprite? Image { get; init; }
+    public static FirstRealRunBossPopupConfig? Load() => FirstRunAssets.Load<FirstRealRunBossPopupConfig>(ResourcePath);
+}
+
+/// What is said when the helicopter is about to leave.
+public sealed class FirstRealRunPopupSettings : Asset
+{
+    public const string ResourcePath = "UI/FirstRealRunPopupSettings";
+    public string TimerTitle { get; init; } = "Hurry! The chopper is leaving!";
+    public Sprite? TimerImage { get; init; }
+    public static FirstRealRunPopupSettings? Load() => FirstRunAssets.Load<FirstRealRunPopupSettings>(ResourcePath);
+}
+
+static class FirstRunAssets
+{
+    public static T? Load<T>(string path) where T : Asset
+    {
+        var asset = Assets.Load<T>(path);
+        if (asset == null) Log.Warn($"[FirstRealRun] Missing asset at Resources/{path}.");
+        return asset;
+    }
+}

@@ -1,0 +1,81 @@
+using Magpie.Core;
+using Magpie.Enemies;
+using Magpie.Items;
+using Magpie.Run;
+
+namespace Magpie.Tutorial;
+
+/// Leads newcomers over the practice island: to the first raider, to the first chest, and off it in time.
+public sealed class TutorialBasics : Component
+{
+    public const TutorialID ID = TutorialID.Basics;
+    const int TimerPopupAtSecondsLeft = 30;
+    static readonly Vector3 overhead = new(0, 3.25f, 0);
+
+    BaseEnemyBehavior? firstEnemy;
+    AbstractChestBehavior? firstChest;
+    TutorialLabelBehaviour? label;
+    bool _extractionPopupsLocked, _timerPopupShown;
+
+    protected override void OnCreate()
+    {
+        BaseEnemyBehavior.OnDiedEvent += OnEnemyDied;
+        AbstractChestBehavior.OnChestOpenedEvent += OnChestOpened;
+        ExtractionZoneBehaviour.OnExtractionStarted += TutorialPopupUI.Dismiss;
+        ExtractionZoneBehaviour.OnExtractionCompleted += OnExtractionCompleted;
+        LevelTimerController.OnTimeUpdated += OnTimeUpdated;
+    }
+
+    protected override void OnDestroy()
+    {
+        BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
+        AbstractChestBehavior.OnChestOpenedEvent -= OnChestOpened;
+        ExtractionZoneBehaviour.OnExtractionStarted -= TutorialPopupUI.Dismiss;
+        ExtractionZoneBehaviour.OnExtractionCompleted -= OnExtractionCompleted;
+        LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
+    }
+
+    protected override void OnStart()
+    {
+        if (SaveLoadManager.Instance?.world.HasCompletedTutorial(ID) == true)
+        {
+            Destroy();
+            return;
+        }
+        if (Node.GetInParents<Map>() is not { enemies: [{ } enemy, ..], chests: [var chest, ..] }) return;
+        (firstEnemy, firstChest) = (enemy, chest);
+        label = TutorialController.CreateTutorialLabel("KILL THE ENEMY", enemy.Node, overhead);
+    }
+
+    void OnEnemyDied(BaseEnemyBehavior enemy)
+    {
+        if (enemy == firstEnemy && firstChest is { Opened: false }) label.OrNull()?.Activate("LOOT THE CHEST", firstChest.Node, overhead);
+    }
+
+    void OnChestOpened(AbstractChestBehavior chest)
+    {
+        if (chest == firstChest) label.OrNull()?.Disable();
+    }
+
+    void OnTimeUpdated(int secondsLeft)
+    {
+        if (secondsLeft is < 1 or > TimerPopupAtSecondsLeft || _timerPopupShown || _extractionPopupsLocked || TutorialPopupUI.IsLeaving || TutorialPopupUI.Instance is not { } popup) return;
+        _timerPopupShown = true;
+        popup.ShowTimer(null);
+    }
+
+    void OnExtractionCompleted()
+    {
+        _extractionPopupsLocked = true;
+        SaveLoadManager.Instance!.world.CompleteTutorial(ID);
+        TutorialPopupUI.Dismiss();
+    }
+
+    [Template("tutorial/basics")]
+    static Node Build()
+    {
+        var node = new Node("Basics");
+        node.Add(new TutorialBasics());
+        return node;
+    }
+}

@@ -1,0 +1,93 @@
+using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+
+namespace Magpie.Tutorial;
+
+/// Before a camp of three the game stands still until the first egg has been thrown at it.
+public sealed class TutorialGrenadePrompt : TutorialVolume
+{
+    const string GrenadeTargetId = "Btn_Grenade", AimPointName = "Grenade Aim Point";
+    const float FadeIn = .2f, FadeOut = .15f, GoneAfter = .2f;
+
+    public Vector2 handOffset { get; init; } = new(40, 16);
+    public float blockerAlpha { get; init; } = .55f;
+
+    TutorialOverlay? _overlay;
+    GadgetSlotUI? _grenadeSlot;
+    bool _waitingForGrenade;
+
+    protected override void OnEnable() => PlayerGadgetController.OnGadgetUsed += OnGadgetUsed;
+
+    protected override void OnDisable()
+    {
+        PlayerGadgetController.OnGadgetUsed -= OnGadgetUsed;
+        if (_waitingForGrenade) End();
+    }
+
+    protected override bool TryExplain(CharacterBehaviour bird)
+    {
+        if (FindGrenadeSlot() is not { } slot)
+        {
+            Log.Error("[TutorialGrenadePrompt] No grenade slot is on the HUD, so the prompt cannot start.");
+            return false;
+        }
+        _grenadeSlot = slot;
+        slot.LinkedGadget!.ResetCooldown();
+        slot.Node.Need<TutorialTarget>().TargetId = GrenadeTargetId;
+        _overlay = TutorialOverlay.Build(UIController.MainCanvas.Rect);
+        _overlay.Show(blockerAlpha, FadeIn);
+        if (!_overlay.HighlightTarget(GrenadeTargetId, handOffset))
+        {
+            Log.Error("[TutorialGrenadePrompt] Could not place the hand on the grenade slot.");
+            End();
+            return true;
+        }
+        _waitingForGrenade = true;
+        Face(bird.Node);
+        TutorialLandingSpeechGuide.Instance?.ShowPhase(TutorialMascotSpeechPhaseId.UseGrenade);
+        Pause.Hold(PauseReason.GrenadePrompt);
+        return true;
+    }
+
+    GadgetSlotUI? FindGrenadeSlot()
+    {
+        foreach (var bar in Scene.All<GadgetInventoryUI>())
+            if (bar.TryFindSlot(gadget => gadget.Data.GadgetPrefab?.Build().Get<GrenadeGadgetBehaviour>() != null, out var slot)) return slot;
+        return null;
+    }
+
+    /// The egg flies where the bird looks.
+    void Face(Node bird)
+    {
+        var way = Calc.Flat((Node.Find(AimPointName)?.Position ?? bird.Position + Vector3.UnitZ) - bird.Position);
+        bird.Rotation = Quat.Look(way.LengthSquared() < 1e-4f ? Vector3.UnitZ : way);
+    }
+
+    void OnGadgetUsed(ActiveGadget gadget)
+    {
+        if (_waitingForGrenade && gadget == _grenadeSlot?.LinkedGadget) End();
+    }
+
+    void End()
+    {
+        _waitingForGrenade = false;
+        Pause.Release(PauseReason.GrenadePrompt);
+        TutorialLandingSpeechGuide.Instance?.DismissActive();
+        if (_grenadeSlot.OrNull()?.Node.Get<TutorialTarget>() is { } target) target.TargetId = "";
+        if (_overlay is not { } overlay || !overlay.Exists()) return;
+        _overlay = null;
+        overlay.ClearHighlight();
+        overlay.Hide(FadeOut);
+        Motion.Sequence(overlay).Wait(GoneAfter).Call(() => overlay.Node.Destroy()).RealTime();
+    }
+
+    [Template("tutorial/grenade prompt")]
+    static Node Build()
+    {
+        var node = Across("Grenade Prompt", 44);
+        node.Child(AimPointName, new(0, 0, 9));
+        node.Add(new TutorialGrenadePrompt());
+        return node;
+    }
+}
