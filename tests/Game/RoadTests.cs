@@ -154,7 +154,7 @@ public sealed class RoadTests : HomeTest
         static void Lose(Action how)
         {
             how();
-            Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 8), "Nobody says that the run is lost");
+            Assert.True(Loop.Until(() => { TestPlayer.FollowHint(); return UIController.IsDisplayed<UIGameOver>(); }, atMost: 8), "Nobody says that the run is lost");
         }
 
         void GiveUp()
