@@ -138,10 +138,13 @@ public sealed class MinimapTests : RunTest
         Land();
         Screen.Resize(new(width, height));
         Loop.Play(3);
+        var banner = BannerMessageManager.Instance!.bannerController!.Rect;
+        banner.Anchored = banner.Anchored with { X = 0 };       // where it waits to be read
         RectNode[] parts =
         [
             UIController.GetPage<UIGame>()!.pauseButton.Rect, (RectNode)UIController.GetPage<UIGame>()!.coinsText.Rect.Parent!, Scenes.Current.Find<GameTimerUI>()!.Rect,
             Minimap.frame, Scenes.Current.Find<BagUIController>()!.Rect, Scenes.Current.Find<GadgetInventoryUI>()!.Rect,
+            banner,
         ];
         foreach (var part in parts)
         {

@@ -125,6 +125,8 @@ public sealed class OffScreenIndicatorManager : Component
         if (_activeTargets.Count == 0 || Camera.Main is not { } camera || CharacterBehaviour.GetBehaviour().OrNull() is not { } player) return;
         FindObstacles();
         Area? clock = Obstacle(timerHudRoot, timerIconRoot), map = Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot);
+        // As long as a banner is read, signs wait below it.
+        if (clock is { } band && Obstacle(BannerMessageManager.Instance.OrNull()?.bannerController.OrNull()?.Rect, null) is { } banner) clock = Joined(band, banner);
 
         TargetData? nearest = null;
         float nearestDistance = float.PositiveInfinity;
