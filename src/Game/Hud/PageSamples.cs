@@ -95,6 +95,13 @@ sealed class PageSamples : Component
         Scenes.Current.Find<LevelTimerController>()!.StartTimer();
     }, secondsLeft: 31);
 
+    [Template("interface/run hurt")]
+    static Node Hurt() => Sample(() =>
+    {
+        UIController.ShowPage<UIGame>();
+        Scenes.Current.Find<LowHealthScreenEdgeFlashUI>()!.EvaluateHealthRatio(.3f);
+    });
+
     [Template("interface/run signs")]
     static Node Signs() => Sample(() =>
     {
