@@ -99,6 +99,17 @@ public sealed class WeaponTests : ItemsTest
         Assert.Equal("Gun " + next, PlayerYard.Bird.Combat.Weapon!.Node.Name);
     }
 
+    [Fact]
+    public void The_players_own_choice_stays()
+    {
+        Open("Pistol", "Uzi", "M4");
+        Overheat(0);
+        Loop.Play(.2f);
+        Wings.SelectWeapon(2);
+        Loop.Play(1);
+        Assert.Equal("M4", Held);
+    }
+
     /// 25 % for 4 s, for whoever takes over by itself.
     [Fact]
     public void A_relay_marks_the_next_weapon()

@@ -26,6 +26,8 @@ public sealed class BossChestBehavior : OpenableChest
     public bool IsPlayerOpeningInProgress => IsBeingOpened && !_isBotLootRoutine;
 
     public bool LinksRequiredEnemy(BaseEnemyBehavior? enemy) => enemy != null && requiredEnemies.Contains(enemy);
+    /// The chest that a boss guards.
+    public static BossChestBehavior? Of(BaseEnemyBehavior? boss) => ActiveMap.Chests.OfType<BossChestBehavior>().FirstOrDefault(chest => chest.Exists() && chest.LinksRequiredEnemy(boss));
 
     /// Another boss has taken the place of one.
     public void ReplaceRequiredEnemy(BaseEnemyBehavior? previous, BaseEnemyBehavior? replacement)

@@ -74,15 +74,13 @@ public sealed partial class FakePvpBotBehaviour
     public void AssignBossObjective(BaseBossBehaviour boss)
     {
         if (!IsAlive) return;
-        (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (boss, FindChestOf(boss), null);
+        (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (boss, BossChestBehavior.Of(boss), null);
         CancelBotExtraction();
         if (State is not (BotState.FightPlayer or BotState.FleePlayer) && Time.Now >= _botThreatUntil && Time.Now >= _enemyThreatUntil) DropPlans();
         _nextDecisionTime = Time.Now;
     }
 
     void ClearBossObjective() => (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (null, null, null);
-
-    static BossChestBehavior? FindChestOf(BaseEnemyBehavior boss) => ActiveMap.Chests.OfType<BossChestBehavior>().FirstOrDefault(chest => chest.Exists() && chest.LinksRequiredEnemy(boss));
 
     bool IsAssignedBossAlive => _assignedBoss.IsAlive() && _assignedBoss.Node.ActiveInTree;
 

@@ -73,14 +73,12 @@ public sealed class FirstRealRunBossPathGuide : PathGuide
     void Start(BaseBossBehaviour boss)
     {
         if (boss.IsDead) return;
-        (_phase, _boss, _pendingBoss, _chest) = (Phase.Boss, boss, null, FindChest(boss));
+        (_phase, _boss, _pendingBoss, _chest) = (Phase.Boss, boss, null, BossChestBehavior.Of(boss));
         (_guideStartedThisRun, _bossWasOffScreen) = (true, false);
         (_cameraStopAllowedAt, _bossGuideExpireAt) = (Time.RealNow + CameraStopGraceSeconds, Time.Now + BossGuideMaxSeconds);
         ForgetTarget();
         LeadTo(boss.Node);
     }
-
-    static BossChestBehavior? FindChest(BaseBossBehaviour? boss) => ActiveMap.Chests.OfType<BossChestBehavior>().FirstOrDefault(chest => chest.Exists() && chest.LinksRequiredEnemy(boss));
 
     void LeadTo(Node? target) => Lead(target, EarlyRunGuidance.BossAccentPurple);
 
@@ -114,7 +112,7 @@ public sealed class FirstRealRunBossPathGuide : PathGuide
     void SwitchToChest()
     {
         if (_phase != Phase.Boss || IsFinishedForRun) return;
-        _chest = _chest.OrNull() ?? FindChest(_boss);
+        _chest = _chest.OrNull() ?? BossChestBehavior.Of(_boss);
         _phase = Phase.Chest;
         ForgetTarget();
         LeadToChest();
