@@ -63,7 +63,7 @@ public sealed class GunTests : ItemsTest
         }
     }
 
-    /// At the nearest one the muzzle reaches through, and every gun fires at whoever stands right behind a wall.
+    /// The muzzle reaches through the nearest one. Only snipers fire at somebody behind a wall.
     [Theory]
     [InlineData(20)]
     [InlineData(30)]
@@ -85,7 +85,7 @@ public sealed class GunTests : ItemsTest
                 CharacterBehaviour.OnShoot += Count;
                 Loop.Play(2.4f, 1f / framesPerSecond);
                 CharacterBehaviour.OnShoot -= Count;
-                Assert.True(shots > 0, $"{weapon} did not fire");
+                Assert.True(shots > 0 == (weapon == "Sniper"), $"{weapon} fired {shots} shots");
                 Assert.True(raider.CurrentHealth == raider.MaxHealth, $"{weapon} shot through a wall at {wallAt} m");
             }
             raider.Node.Destroy();

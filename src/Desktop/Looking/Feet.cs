@@ -4,7 +4,7 @@ namespace Magpie.Desktop;
 sealed class Feet(Action<KeyCode, bool> press)
 {
     /// How far a way may lean before a second key is pressed. Who stands before a corner leans at once.
-    const float Slant = .38f, SlantAtCorner = .05f;
+    const float Slant = .38f, SlantAtCorner = .01f;
     static readonly (KeyCode Key, Vector3 Way)[] keys = [(KeyCode.W, Vector3.UnitZ), (KeyCode.S, -Vector3.UnitZ), (KeyCode.D, Vector3.UnitX), (KeyCode.A, -Vector3.UnitX)];
 
     readonly HashSet<KeyCode> held = [];

@@ -14,8 +14,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 {
     public delegate void OnEnemyDiedDelegate(BaseEnemyBehavior enemy);
 
-    /// Sight and shots go from here to here.
-    protected const float EyeHeight = 1;
     /// Somebody may be hit from a little farther than he keeps away.
     const float ReachBeyondStandoff = .25f;
     const float LeastStandoff = .5f, StandoffSlack = .85f, StandoffReach = 2;
@@ -25,8 +23,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     static readonly EnemyStats none = new();
     static readonly Key AnimatorSpeedHash = "Movement Speed", AnimatorHitHash = "Hit", AnimatorHitIndexHash = "Hit Index";
-    /// Rivals stand on the enemies' layer and are looked for by themselves, because other enemies don't hide anybody.
-    static readonly LayerMask sight = LayerMask.Of(Layers.Player, Layers.Ground, Layers.Obstacle), walls = LayerMask.Of(Layers.Obstacle);
 
     // Set by the template or the map.
     public EnemyType type { get; init; }
@@ -222,7 +218,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     public bool CanAttackCurrentTarget => Target.Exists() && (IsBot(Target) ? !IsBeatenBot(Target) : IsPlayerAlive);
     /// Nobody is shot by somebody he can't see.
     public bool CanRangedFireAtPlayer =>
-        !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || IsTargetingFakePvpBot || GameplayCameraVisibility.IsTransformOnScreen(Node, EyeHeight);
+        !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || IsTargetingFakePvpBot || GameplayCameraVisibility.IsTransformOnScreen(Node, Hits.AimHeight);
     public bool CanBeginRangedAttackAgainstCurrentTarget => IsTargetInAttackRange && IsTargetInSight && CanRangedFireAtPlayer;
     public virtual bool IsTargetableByBots => true;
 
@@ -268,17 +264,8 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
             if (IsAggroBlockedBySmoke) return _lastIsTargetInSight = false;
             if (Time.Now < _nextTargetSightCheckTime) return _lastIsTargetInSight;
             _nextTargetSightCheckTime = Time.Now + .2f + Rng.Float(0, .1f);
-            return _lastIsTargetInSight = Target.Exists() && LookFor(Target);
+            return _lastIsTargetInSight = IsTargetInAttackRange && Hits.HasWay(Node, Target!);
         }
-    }
-
-    bool LookFor(Node target)
-    {
-        var eye = Node.Position + Vector3.UnitY * EyeHeight;
-        var way = target.Position + Vector3.UnitY * EyeHeight - eye;
-        bool isBlocked = Physics.Ray(eye, way, Stats.AttackDistance, sight, out var first);
-        if (isBlocked && first.Collider.Node.IsBelow(target)) return true;
-        return target.Layer == Layers.Enemy && target.Get<Collider>() is { } body && body.Ray(eye, way, Stats.AttackDistance, out var hit) && (!isBlocked || hit.Distance < first.Distance);
     }
 
     #endregion
@@ -386,13 +373,13 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     protected void InvokeOnAttackFinished() => OnAttackFinished?.Invoke();
     protected void InvokeOnReloadFinished() => OnReloadFinished?.Invoke();
-    /// A long barrel may poke through a wall: the bullet begins before it.
-    protected Node Launch(Template bulletTemplate, float speed, Node muzzle, Vector3 direction, float reach)
+
+    /// The way leads from the muzzle to what it shoots at.
+    protected Node Launch(Template bulletTemplate, float speed, Node muzzle, Vector3 way, float reach)
     {
-        var from = muzzle.Position;
-        Vector3 eye = Node.Position with { Y = from.Y }, way = from - eye;
-        if (Physics.Ray(eye, way, way.Length(), walls, out var hit, triggers: false)) from = Vector3.Lerp(eye, hit.Point, .8f);
-        var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, from, Quat.Look(direction, facing: muzzle.Rotation));
+        var aim = muzzle.Position + way;
+        var start = Hits.StartOfShot(Node, muzzle.Position, aim);
+        var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, start, Quat.Look(aim - start, facing: muzzle.Rotation));
         bullet.Init(GetCurrentDamage(), speed, reach);
         return bullet.Node;
     }

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Player;
 
 namespace Magpie.Enemies;
 
@@ -13,7 +14,7 @@ public abstract class GunnerBehaviour : BaseEnemyBehavior
     public required Template bulletTemplate { get; init; }
     public required float bulletSpeed { get; init; }
 
-    protected Vector3 AimPoint => TargetPosition + Vector3.UnitY * EyeHeight;
+    protected Vector3 AimPoint => TargetPosition + Vector3.UnitY * Hits.AimHeight;
 
     public override void Attack() => animatorRef!.Trigger(shoot);
 

@@ -101,9 +101,9 @@ static class RaiderTemplates
     [Template("enemy bullet/pellet")] static Node Pellet() => Bullet("Buckshot", .15f);
     [Template("enemy bullet/sniper")] static Node SniperBullet() => Bullet("Needle", .26f, .25f);
 
-    public static Node Bullet(string? mesh, float width, float time = .1f, float radius = .12f) => Bullet(new EnemyBulletBehavior(), mesh, width, time, radius);
+    public static Node Bullet(string? mesh, float width, float time = .1f, float radius = Hits.BulletRadius) => Bullet(new EnemyBulletBehavior(), mesh, width, time, radius);
 
-    public static Node Bullet(EnemyBulletBehavior behaviour, string? mesh, float width, float time, float radius = .12f)
+    public static Node Bullet(EnemyBulletBehavior behaviour, string? mesh, float width, float time, float radius = Hits.BulletRadius)
     {
         var bullet = new Node("Enemy Bullet") { Layer = Layers.EnemyBullet };
         if (mesh != null) bullet.Add(new MeshView { Mesh = "bullet/" + mesh, Shadow = false });

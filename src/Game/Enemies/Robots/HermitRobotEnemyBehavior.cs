@@ -134,9 +134,10 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
             return;
         }
         int gun = _shotsFired++ % shootPoints.Length;
-        var aim = Quat.Look(_aimPoint + Vector3.UnitY * AimHeight - shootPoints[gun].Position, facing: Node.Rotation);
+        var way = _aimPoint + Vector3.UnitY * AimHeight - shootPoints[gun].Position;
+        var aim = Quat.Look(way, facing: Node.Rotation);
         aim *= Quat.Angles(Rng.Float(-aimSpread, aimSpread), Rng.Float(-aimSpread, aimSpread), 0);
-        Launch(bulletTemplate, bulletSpeed, shootPoints[gun], Vector3.Transform(Vector3.UnitZ, aim), BulletReach);
+        Launch(bulletTemplate, bulletSpeed, shootPoints[gun], Vector3.Transform(Vector3.UnitZ, aim) * way.Length(), BulletReach);
         muzzleFlashes[gun].Play();
         PlayWeaponShootSound();
     }

@@ -84,7 +84,7 @@ static class BulletTemplates
         var model = bullet.Child("Model");
         model.Add(new MeshView { Mesh = "bullet/" + mesh });
         if (spin != default) model.Add(new BulletSpinVisual { localSpinDegreesPerSecond = spin });
-        bullet.Add(new SphereCollider { Radius = .12f, IsTrigger = true, Swept = true });
+        bullet.Add(new SphereCollider { Radius = Hits.BulletRadius, IsTrigger = true, Swept = true });
         bullet.Add(new Body { Kinematic = true, Gravity = false, Smooth = true });
         var tint = Color.Hex(color);
         return (bullet, bullet.Add(new Trail { StartWidth = width, Time = time, Color = Gradient.Of(tint, tint with { A = 0 }) }));

@@ -6,7 +6,7 @@ namespace Magpie.Player;
 /// Lightning that runs from one to the next, nearest first. After the first it is only a tickle.
 public sealed class TeslaBulletBehavior : PlayerBulletBehavior
 {
-    const float LifetimeSeconds = 5, CloseHitDistance = .4f, AimHeight = 1, LaterShare = .3f;
+    const float LifetimeSeconds = 5, CloseHitDistance = .4f, LaterShare = .3f;
     static readonly Key PARTICLE_HIT_HASH = "Tesla Hit", PARTICLE_WALL_HIT_HASH = "Tesla Wall Hit";
 
     // Set by the template.
@@ -60,7 +60,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
     {
         if (priorityAim.Exists() && priorityAim.GetInParents<FakePvpBotBehaviour>() is { IsAlive: true })
         {
-            FlyToRival(priorityAim.Position + Vector3.UnitY * AimHeight);
+            FlyToRival(Hits.AimPoint(priorityAim));
             return;
         }
         priorityAim = null;
@@ -71,7 +71,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
             return;
         }
         var enemy = targets[0];
-        var aim = enemy.Node.Position + Vector3.UnitY * AimHeight;
+        var aim = Hits.AimPoint(enemy.Node);
         if (Vector3.DistanceSquared(Node.Position, aim) <= CloseHitDistance * CloseHitDistance)
         {
             Strike(Victim.Of(enemy));

@@ -158,4 +158,33 @@ public static class Hits
     static bool IsPlayer(Node? node) => node.Exists() && node == CharacterBehaviour.Transform;
 
     #endregion
+
+    #region Who can hit whom from where
+
+    /// Of ordinary bullets, whoever fires them.
+    public const float BulletRadius = .12f;
+    /// Everybody aims from here to here, measured from the feet.
+    public const float AimHeight = 1;
+
+    static readonly LayerMask walls = LayerMask.Of(Layers.Ground, Layers.Obstacle),
+        beforeMuzzle = LayerMask.Of(Layers.Player, Layers.Ground, Layers.Obstacle, Layers.Enemy, Layers.PhysicsProp);
+    static readonly RayHit[] inTheWay = new RayHit[1];
+
+    public static Vector3 AimPoint(Node body) => body.Position + Vector3.UnitY * AimHeight;
+
+    /// Whether a bullet flies from one to the other, past every edge. It is so for both or for neither, so whoever is hit can hit back.
+    /// Loose things don't count: bullets push them aside.
+    public static bool HasWay(Node shooter, Node target) => HasWay(AimPoint(shooter), AimPoint(target));
+
+    static bool HasWay(Vector3 from, Vector3 to) => Physics.SphereCastAll(from, to - from, Vector3.Distance(from, to), BulletRadius, walls, inTheWay) == 0;
+
+    /// Where a bullet begins: at the muzzle, or at the body when either of them has something in its way.
+    public static Vector3 StartOfShot(Node shooter, Vector3 muzzle, Vector3 aim)
+    {
+        var body = AimPoint(shooter);
+        bool isMuzzleFree = HasWay(body, aim) && HasWay(muzzle, aim) && !Physics.Ray(body, muzzle - body, Vector3.Distance(body, muzzle), beforeMuzzle, out _);
+        return isMuzzleFree ? muzzle : body;
+    }
+
+    #endregion
 }

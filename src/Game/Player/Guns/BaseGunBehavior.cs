@@ -9,7 +9,7 @@ namespace Magpie.Player;
 public abstract class BaseGunBehavior : Component
 {
     protected const float MaxAimAngle = 40;
-    const float CloseRangeBypassDistance = 2, AimOverlapRadius = .08f, LongestSight = 300, AimHeight = 1, ShortestDirectionSquared = .001f;
+    const float CloseRangeBypassDistance = 2, AimOverlapRadius = .08f, LongestSight = 300, ShortestDirectionSquared = .001f;
     const float SlowestFireRate = .1f, DefaultLaserDistance = 12, ShortestLaser = 2;
 
     static readonly Key ParticleUpgrade = "Gun Upgrade";
@@ -115,7 +115,7 @@ public abstract class BaseGunBehavior : Component
     {
         shootDirection = default;
         if (!aimTarget.Exists() || !shootPoint.Exists() || !CharacterBehaviour.Exists() || !CharacterBehaviour.Combat.Weapons.CanShoot) return false;
-        shootDirection = aimTarget.Position + Vector3.UnitY * AimHeight - shootPoint.Position;
+        shootDirection = Hits.AimPoint(aimTarget) - shootPoint.Position;
         bool isVisible = shootDirection.LengthSquared() >= ShortestDirectionSquared && CanHit(aimTarget, isBotTarget, shootDirection);
         if (!updateTargetingState) return isVisible;
         if (isVisible) CharacterBehaviour.Targeting.SetTargetActive();
@@ -127,12 +127,13 @@ public abstract class BaseGunBehavior : Component
     public bool TryGetAimWay(out Vector3 way)
     {
         var target = IsInShootingAimPose ? CharacterBehaviour.OrNull()?.Targeting.ShootTargetTransform : null;
-        way = target != null && shootPoint.Exists() ? target.Position + Vector3.UnitY * AimHeight - shootPoint.Position : default;
+        way = target != null && shootPoint.Exists() ? Hits.AimPoint(target) - shootPoint.Position : default;
         return way.LengthSquared() > 1;
     }
 
     bool CanHit(Node aimTarget, bool isBotTarget, Vector3 direction)
     {
+        if (!Hits.HasWay(CharacterBehaviour!.Node, aimTarget)) return false;
         if (IsMuzzleInside(aimTarget)) return true;
         float distance = direction.Length();
         if (distance <= CloseRangeBypassDistance && IsVictim(aimTarget, isBotTarget)) return true;
@@ -140,9 +141,10 @@ public abstract class BaseGunBehavior : Component
         Vector3 flat = Calc.Flat(direction), forward = GetAimForwardFlat();
         if (flat.LengthSquared() > ShortestDirectionSquared && forward.LengthSquared() > ShortestDirectionSquared && Calc.Angle(flat, forward) >= GetMaxAimAngleDegrees()) return false;
 
-        // Close to a wall the muzzle reaches through it.
-        if (StepsThroughTo(shootPoint!.Position, LayerMask.Of(Layers.Obstacle), out _)) return false;
-        return Physics.Ray(shootPoint.Position, direction, MathF.Min(distance + 1, LongestSight), isBotTarget ? LayerMask.Rays : targetLayers, out var hit)
+        // Nobody is shot at through another.
+        var aim = Hits.AimPoint(aimTarget);
+        var start = Hits.StartOfShot(CharacterBehaviour!.Node, shootPoint!.Position, aim);
+        return Physics.Ray(start, aim - start, MathF.Min(distance + 1, LongestSight), isBotTarget ? LayerMask.Rays : targetLayers, out var hit)
             && IsVictim(hit.Collider.Node, isBotTarget) && IsSameBody(hit.Collider.Node, aimTarget);
     }
 
@@ -156,13 +158,6 @@ public abstract class BaseGunBehavior : Component
 
     static bool IsSameBody(Node a, Node b) => a.IsBelow(b) || b.IsBelow(a);
     static bool IsVictim(Node node, bool isBotTarget) => isBotTarget ? node.GetInParents<IFakePvpDamageable>() != null : node.GetInParents<BaseEnemyBehavior>() is { IsDead: false };
-
-    /// Whether something stands between the bird itself and a point at its gun.
-    protected bool StepsThroughTo(Vector3 point, LayerMask mask, out RayHit hit)
-    {
-        var body = CharacterBehaviour!.Node.Position with { Y = point.Y };
-        return Physics.Ray(body, point - body, Vector3.Distance(body, point), mask, out hit);
-    }
 
     #endregion
 

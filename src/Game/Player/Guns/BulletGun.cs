@@ -6,9 +6,6 @@ namespace Magpie.Player;
 /// A gun whose bullets come from a pool of its own.
 public abstract class BulletGun : BaseGunBehavior
 {
-    static readonly LayerMask stopsBullets = LayerMask.Of(Layers.Default, Layers.Ground, Layers.Obstacle, Layers.Enemy, Layers.PhysicsProp);
-    /// So far before the thing in the way a bullet begins that would otherwise begin behind it.
-    const float Room = .05f;
     /// By then whatever was fired has hit and burned out.
     const float LongestFlight = 7;
 
@@ -61,17 +58,13 @@ public abstract class BulletGun : BaseGunBehavior
         _bulletPool = null;
     }
 
-    /// A bullet at the muzzle that looks along the direction, turned by so many degrees. What stands between the bird and its muzzle is in its way too.
+    /// A bullet on its way to where the direction leads from the muzzle, turned by so many degrees.
     protected T TakeBullet<T>(Vector3 direction, float yaw = 0) where T : PlayerBulletBehavior
     {
-        var start = shootPoint!.Position;
-        if (StepsThroughTo(start, stopsBullets, out var hit))
-        {
-            direction = start - CharacterBehaviour!.Node.Position with { Y = start.Y };
-            start = hit.Point - Calc.Unit(direction) * Room;
-        }
+        var aim = shootPoint!.Position + direction;
+        var start = Hits.StartOfShot(CharacterBehaviour!.Node, shootPoint.Position, aim);
         var bullet = _bulletPool!.GetPooledObject()!.Get<T>()!;
-        var angles = Quat.ToAngles(Quat.Look(direction));
+        var angles = Quat.ToAngles(Quat.Look(aim - start));
         bullet.Node.Position = start;
         bullet.Node.Angles = angles with { Y = angles.Y + yaw };
         return bullet;

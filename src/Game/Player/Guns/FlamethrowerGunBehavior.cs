@@ -82,6 +82,8 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
 
     #region Flame
 
+    Vector3 StartOfFlame => Hits.StartOfShot(CharacterBehaviour!.Node, shootPoint!.Position, Hits.AimPoint(CharacterBehaviour.Targeting.ShootTargetTransform!));
+
     void StartFlame()
     {
         _isEmitting = true;
@@ -103,9 +105,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
     /// It licks at a wall, but not through it.
     void ShortenFlame()
     {
-        float reach = _flameRange;
-        if (StepsThroughTo(shootPoint!.Position, _obstacleLayers, out _)) reach = 0;
-        else if (Physics.Ray(shootPoint.Position, shootPoint.Forward, _flameRange, _obstacleLayers, out var hit)) reach = hit.Distance;
+        float reach = Physics.Ray(StartOfFlame, shootPoint!.Forward, _flameRange, _obstacleLayers, out var hit) ? hit.Distance : _flameRange;
         float share = _flameRange <= 0 ? 1 : MathF.Max(.05f, reach / _flameRange);
         _flameParticleSystem.Life = new(_fullLife.Min * share, _fullLife.Max * share);
     }
@@ -123,9 +123,8 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
 
     void Burn()
     {
-        var origin = shootPoint!.Position;
+        var origin = StartOfFlame;
         _processedEntityIds.Clear();
-        if (StepsThroughTo(origin, _obstacleLayers, out _)) return;
         int count = Physics.Overlap(origin, _flameRange, targetLayers, _hitBuffer);
         for (int i = 0; i < count; i++)
         {
@@ -134,7 +133,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
             float distance = Vector3.Distance(origin, aimPoint);
             if (distance < .01f) continue;
             var direction = (aimPoint - origin) / distance;
-            if (Calc.Angle(shootPoint.Forward, direction) > _flameConeAngle) continue;
+            if (Calc.Angle(shootPoint!.Forward, direction) > _flameConeAngle) continue;
             if (Physics.Ray(origin, direction, distance, _obstacleLayers, out var hit) && hit.Distance < distance - WallTolerance) continue;
             // However many colliders somebody has, one hit is enough.
             var victim = Victim.Of(collider.Node);

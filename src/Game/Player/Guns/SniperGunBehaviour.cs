@@ -11,7 +11,7 @@ public sealed class SniperGunBehaviour : BulletGun
     public enum AimPhase { None = 0, Yellow = 1, Red = 2 }
 
     const double HasTarget = -1;
-    const float AimHeight = 1, LongWay = 1000;
+    const float LongWay = 1000;
 
     // Set by the template.
     public float chargeDuration { get; init; } = 1.5f;
@@ -170,7 +170,7 @@ public sealed class SniperGunBehaviour : BulletGun
     {
         direction = default;
         if (!IsAlive(target, isFakeBot) || !shootPoint.Exists()) return false;
-        direction = target.Position + Vector3.UnitY * AimHeight - shootPoint.Position;
+        direction = Hits.AimPoint(target) - shootPoint.Position;
         return direction.LengthSquared() > .001f;
     }
 

@@ -9,10 +9,8 @@ namespace Magpie.Rivals;
 public sealed partial class FakePvpBotBehaviour
 {
     const float AcquireRange = 3, Stickiness = 1.25f, ClosestFight = 2, RetreatStep = 4, ShortestFlight = 6;
-    const float AimAngle = 28, MuzzleAngle = 22, QuickTurning = 3.5f, SightInterval = .35f, SightHeight = 1;
+    const float AimAngle = 28, MuzzleAngle = 22, QuickTurning = 3.5f, SightInterval = .35f;
     const float KnockBack = .2f, KnockBackLeft = .8f, KnockBackPause = .5f, DamageTextInterval = .18f, DamageTextHeight = 2.5f;
-
-    static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle);
 
     BaseEnemyBehavior? _enemyTarget;
     FakePvpBotBehaviour? _botTarget;
@@ -146,9 +144,7 @@ public sealed partial class FakePvpBotBehaviour
     {
         if (Time.Now < _nextSightTime) return _seesTarget;
         _nextSightTime = Time.Now + SightInterval;
-        var eye = Node.Position + Vector3.UnitY * SightHeight;
-        var way = target.Position + Vector3.UnitY * SightHeight - eye;
-        return _seesTarget = !Physics.Ray(eye, way, way.Length(), walls, out _, triggers: false);
+        return _seesTarget = Hits.HasWay(Node, target);
     }
 
     Vector3 AwayFrom(Node threat) => Calc.Unit(Calc.Flat(Node.Position - threat.Position)) is var way && way == default ? -Node.Forward : way;
@@ -184,7 +180,7 @@ public sealed partial class FakePvpBotBehaviour
     {
         if (_gun.OrNull() is not { SupportsLaserSight: true, shootPoint: { } muzzle } gun) return;
         bool isAiming = _combat.IsLaserAiming && FightTarget != null;
-        gun.UpdateExternalLaserSight(isAiming, isAiming ? FightTarget!.Position + Vector3.UnitY * SightHeight - muzzle.Position : default, _combat.GetLaserAimColor(), _combat.AttackRange);
+        gun.UpdateExternalLaserSight(isAiming, isAiming ? Hits.AimPoint(FightTarget!) - muzzle.Position : default, _combat.GetLaserAimColor(), _combat.AttackRange);
     }
 
     bool IsFacing(Node target) => Calc.Flat(target.Position - Node.Position) is var way && (way.LengthSquared() < .0001f || Calc.Angle(Node.Forward, way) <= AimAngle);

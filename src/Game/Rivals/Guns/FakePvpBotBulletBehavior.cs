@@ -48,8 +48,7 @@ public sealed class FakePvpBotBulletBehavior : Component
     {
         (_damage, _speed, _shooterRoot, _hitLayerMask) = (damage, MathF.Max(.1f, speed), shooterRoot, hitLayerMask);
         (_endsAt, _useArc, _explosionRadius) = (Time.Now + MathF.Max(.1f, lifetime), false, 0);
-        // Watched from the body on: the muzzle may reach through a wall or past whoever stands right before it.
-        _lastPosition = shooterRoot.Position with { Y = Node.Position.Y };
+        _lastPosition = Node.Position;
         _trail?.Clear();
         if (Node.Get<ShotgunBulletBehavior>() != null) ShotgunBulletBehavior.ApplySpawnScale(Node);
     }

@@ -14,7 +14,6 @@ public sealed class FakePvpBotCombat : Component
 
     const float YellowAimingDuration = 2, RedAimingDuration = .35f, BulletLifetime = 2.5f;
     const float ShortestRange = 1.5f, UsualBulletSpeed = 32, LobScatter = .6f;
-    const float EyeHeight = 1;
     static readonly Vector3 usualMuzzle = new(0, 1.1f, .6f);
     static readonly DuoFloat usualLobHeight = new(2.5f, 4.5f);
     const float UsualLobRadius = 3;
@@ -111,7 +110,7 @@ public sealed class FakePvpBotCombat : Component
     };
 
     /// Nobody is shot at by somebody out of sight.
-    public bool CanRangedFireAtPlayer() => !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || GameplayCameraVisibility.IsTransformOnScreen(Node, EyeHeight);
+    public bool CanRangedFireAtPlayer() => !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || GameplayCameraVisibility.IsTransformOnScreen(Node, Hits.AimHeight);
 
     /// Fires if it can, and says whether it did. How far the target may be, the brain knows.
     public bool TryAttack(Node? target, LaserAimTargetKind kind)
@@ -152,11 +151,12 @@ public sealed class FakePvpBotCombat : Component
             return;
         }
         // From the muzzle, which is a shoulder's width beside the bird, unless the target stands too close for that.
-        var way = Calc.Flat(target.Position - muzzle);
+        var start = Hits.StartOfShot(Node, muzzle, Hits.AimPoint(target));
+        var way = Calc.Flat(target.Position - start);
         var toBody = Calc.Flat(target.Position - Node.Position);
         if (way.LengthSquared() < 1 || Vector3.Dot(way, toBody) <= 0) way = toBody;
         if (Calc.Unit(way) == default) way = Node.Forward;
-        bullet.Node.Position = muzzle;
+        bullet.Node.Position = start;
         bullet.Node.Rotation = Quat.Look(way) * Quat.Angles(0, Rng.Float(-spread, spread) / 2, 0);
         bullet.Init(damage, _bulletSpeed, BulletLifetime, Node, _hitLayerMask);
     }
