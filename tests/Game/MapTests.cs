@@ -24,7 +24,7 @@ public sealed class MapTests : GameTest
         var map = ((Template)name).Spawn();
         Loop.Frame(.02f);
         bool isPractice = name == "Map 1";
-        string[] faults = [.. RootFaults(map).Concat(PlaceFaults(map)).Concat(HiddenLoot(map)).Concat(WayFaults(map)).Concat(SceneryFaults(map)).Concat(isPractice ? [] : RunFaults(map))];
+        string[] faults = [.. RootFaults(map).Concat(PlaceFaults(map)).Concat(HiddenLoot(map)).Concat(WayFaults(map)).Concat(GapFaults(map)).Concat(SceneryFaults(map)).Concat(isPractice ? [] : RunFaults(map))];
         Assert.True(faults.Length == 0, string.Join("\n", faults));
     }
 
@@ -104,6 +104,17 @@ public sealed class MapTests : GameTest
         foreach (var enemy in All<BaseEnemyBehavior>(map))
             foreach (var point in enemy.PatrollingPoints)
                 if (!Nav.Path(enemy.Node.Position, point, way) || !way.Complete) yield return $"{Tell(enemy.Node)}: can't walk to {point}";
+    }
+
+    /// A cleft stops feet, but neither eyes nor bullets.
+    static IEnumerable<string> GapFaults(Node map)
+    {
+        foreach (var gap in In(map, "Gaps"))
+        {
+            var across = gap.Forward * (gap.Get<BoxCollider>()!.Size.Z / 2 + 1);
+            if (!Nav.Ray(gap.Position - across, gap.Position + across, out _)) yield return $"{Tell(gap)}: one walks over it";
+            if (Physics.Ray((gap.Position - across) with { Y = .7f }, Calc.Unit(across), 2 * across.Length(), standing, out var hit)) yield return $"{Tell(gap)}: one can't shoot over it for {Tell(hit.Collider.Node)}";
+        }
     }
 
     static IEnumerable<string> SceneryFaults(Node map)

@@ -15,7 +15,7 @@ static class Lands
 
     static Vector2 P(float x, float z) => new(x, z);
 
-    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(IceBay().Tiles()));
+    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(GlacierCamp().Tiles()).Concat(IceBay().Tiles()));
 
     /// One beach path from south to north: cliffs to the left, the surf to the right.
     static Land DriftwoodCove()
@@ -205,6 +205,72 @@ static class Lands
         land.Scatter(6000, 21, 2.4f, p => Hills(p) < -3 && !land.Trodden(p), "world/grass tuft dry", "world/grass tuft dry", "world/thistles", "world/pebbles copper");
         // Weeds grow, and oil drips, wherever no wheel has come for a while.
         land.Scatter(2600, 8, 3.1f, p => MathF.Abs(p.X) is > 24 and < 56 && MathF.Abs(p.Y) < 51 && (MathF.Abs(p.X) + 2) % 14 is > 2.2f and < 11.8f, "world/pebbles copper", "world/thistles", "world/oil stain", "world/grass tuft dry", "world/grass tuft dry");
+        return land;
+    }
+
+    /// A basin between a glacier in the west and the cold sea in the east. A lake fills its middle, and something large was caught in the ice. The glacier is torn: nobody walks over its clefts, but everybody shoots over them.
+    static Land GlacierCamp()
+    {
+        float Sea(Vector2 p) => 66 - p.X + Land.Wave(p.Y * 1.3f + 5, 2.4f);
+        float Hills(Vector2 p) => Land.Lower(-Land.Box(p, P(0, 0), P(69, 62), 22) - Land.Wave(p.X * 1.5f + p.Y * .6f, 1.4f), 64.5f - p.X + Land.Wave(p.Y, 1), 4);
+        // From one end to the other, and half as wide as the last number says.
+        (Vector2 From, Vector2 To, float Wide)[] clefts = [(P(-63, 21), P(-42, 25), 1.9f), (P(-60, 46), P(-38, 44), 1.8f), (P(-15, 34), P(11, 36), 1.9f), (P(-44, -10), P(-62, -13), 1.7f), (P(-18, -37), P(-4, -34.5f), 1.6f), (P(33, -33), P(48, -36), 1.7f), (P(34, 28), P(42, 21), 1.5f)];
+        float Cleft(Vector2 p)
+        {
+            float all = -9;
+            foreach (var (from, to, wide) in clefts)
+            {
+                var line = to - from;
+                float along = Math.Clamp(Vector2.Dot(p - from, line) / line.LengthSquared(), 0, 1), end = 2 * along - 1;
+                var middle = from + line * along + new Vector2(0, Land.Wave(p.X * 3.4f + from.Y, .7f));
+                all = MathF.Max(all, wide * (1 - end * end * end * end) - Vector2.Distance(p, middle));
+            }
+            return all;
+        }
+        var land = new Land("Map 4A", P(-96, -92), P(100, 92)) { Paints = LandPaint.FrostPeaks, Inland = Sea, Heights = Hills, Gaps = Cleft, Beach = p => 4.5f + Land.Wave(p.Y * .9f, 1.4f) };
+
+        land.Way(6, P(0, 31), P(20, 31), P(34, 22), P(37.5f, 4), P(35, -16), P(23, -28), P(0, -30), P(-22, -28), P(-35, -16), P(-37.5f, 3), P(-34, 22), P(-20, 31), P(0, 31));
+        land.Way(5, P(-20, 31), P(-21, 41), P(-9, 50), P(0, 51)).Way(5, P(20, 31), P(19, 42), P(9, 50), P(0, 51)).Way(4, P(-21, 41), P(-38, 36), P(-51, 34), P(-59, 33)).Way(4, P(19, 42), P(34, 45), P(48, 37), P(51, 22), P(46, 8));
+        land.Way(4.6f, P(37, 4), P(46, 8)).Way(4.6f, P(-37, 3), P(-46, 4)).Way(4, P(-46, 4), P(-52, -5)).Way(4, P(-35, -16), P(-47, -21), P(-56, -23)).Way(4, P(-47, -21), P(-45, -36), P(-29, -46), P(-14, -50), P(2, -51));
+        land.Way(5, P(-23, -28), P(-22, -40), P(-14, -50)).Way(5, P(6, -30), P(4, -40), P(2, -51)).Way(4, P(23, -28), P(26, -42), P(12, -50), P(2, -51)).Way(4, P(35, -16), P(50, -22), P(56, -34), P(53, -46), P(38, -49), P(26, -42));
+        foreach (var yard in new[] { P(46, 8), P(-46, 4) }) land.Yard(p => 6.5f + Land.Wave(p.X * 2 + p.Y * 3, .4f) - Vector2.Distance(p, yard));
+        foreach (var pad in new[] { P(0, 51), P(2, -51) }) land.Yard(p => 7.8f - Vector2.Distance(p, pad));
+
+        float Lake(Vector2 p) => Land.Box(p, P(0, 0), P(31, 24.5f), 20) + Land.Wave(p.X * 1.4f + p.Y * 2.2f, 1.6f);
+        // It looks to the east, and must have been surprised.
+        static Vector2 Turned(Vector2 p) => new(p.X * .96f + p.Y * .28f, p.Y * .96f - p.X * .28f);
+        static float Oval(Vector2 p, Vector2 middle, Vector2 half) => (1 - ((p - middle) / half).Length()) * MathF.Min(half.X, half.Y);
+        static float Fish(Vector2 at)
+        {
+            var p = Turned(at);
+            float tail = MathF.Min(MathF.Min(p.X + 24, -11 - p.X), 1.2f + .62f * (-13 - p.X) - MathF.Abs(p.Y)) - MathF.Max(0, 3 - MathF.Abs(p.Y)) * Sculpt.Step(-19, -24, p.X);
+            return MathF.Max(MathF.Max(Oval(p, P(3, 0), P(19, 8.4f)), tail), MathF.Max(Oval(p, P(-1, 8), P(6.5f, 3)), Oval(p, P(1, -8.4f), P(4, 2.4f))));
+        }
+        static float Stripe(Vector2 at) => MathF.Abs(Turned(at).X + .05f * Turned(at).Y * Turned(at).Y - 2) % 5 - 3.3f;
+        land.Paint(Lake, "E4F3FB", "D3EAF7", "A9C6E0").Cracked(p => MathF.Min(Lake(p) - .6f, -Fish(p)), 3.4f, .85f, "A6DCF0", "B3E3F4", "9CD5EC", "BCE8F6");
+        land.Paint(p => Fish(p) + .25f, "6CADD0", "6CADD0").Cracked(p => MathF.Min(Fish(p), -Stripe(p)), 3.4f, .85f, "82C4E2", "7CBEDE", "89CAE6", "7ABBDC").Cracked(p => MathF.Min(Fish(p), Stripe(p)), 3.4f, .85f, "6FB2D6", "6AACD2");
+        Vector2 Back(float x, float y) => new(x * .96f - y * .28f, y * .96f + x * .28f);
+        land.Disc(Back(14.6f, 2.4f), 1.8f, "E3F5FC", .8f, .02f).Disc(Back(15.1f, 2.7f), .95f, "2C4E7E", .8f, .024f).Disc(Back(15.4f, 3.1f), .3f, "E3F5FC", .8f, .028f);
+        land.Line("5C9FC8", .3f, Back(20.6f, -2.2f), Back(18.4f, -2.6f), Back(16.2f, -3.9f)).Line("5C9FC8", .26f, Back(9.6f, 5.4f), Back(8.2f, 1.6f), Back(8.8f, -2.6f), Back(10, -5));
+
+        // What has melted by day freezes again by night.
+        foreach (var (x, z, wide) in new[] { (-58f, -40f, 3.4f), (-26, 50, 3.2f), (53.5f, 25, 2.8f), (57, -42, 2.6f), (-40.5f, 48.5f, 2.4f), (-49.5f, 17, 2.6f), (30, -50.5f, 2.6f), (-14, -46, 2.4f), (40.5f, -12.5f, 2.8f), (27, 27.5f, 1.9f), (-61.5f, -4.5f, 2.7f), (33.5f, 53.5f, 2.8f) })
+        {
+            float Pool(Vector2 p) => wide + Land.Wave(p.X * 3.1f + x, .7f) + Land.Wave(p.Y * 3.7f, .6f) - ((p - P(x, z)) * new Vector2(.8f, 1.1f)).Length();
+            land.Paint(Pool, "E4F3FB", "D3EAF7", "B9D2E8").Cracked(p => Pool(p) - .3f, 1.9f, .85f, "A6DCF0", "B3E3F4", "9CD5EC");
+        }
+        foreach (var way in new Vector2[][]
+        {
+            [P(-4, 30.4f), P(-20, 31), P(-21, 41), P(-38, 36.4f), P(-51, 34.4f)], [P(22, 30), P(19, 41), P(34, 45), P(48, 37.4f), P(51, 22)], [P(-22, -28.4f), P(-35, -16), P(-47, -21), P(-45, -35), P(-29, -45.6f), P(-14, -49.6f)],
+            [P(24, -28), P(35, -16.4f), P(50, -22), P(56, -34), P(53, -45.4f), P(38, -48.6f)], [P(38, 4), P(35.4f, -15)],
+        }) land.Ruts("8498B8", way);
+
+        land.Floor(P(59, -49), P(69, -43), false, wood);
+        for (int i = 0; i < 3; i++) land.Thing(i == 2 ? "world/pier end" : "world/pier", 71.6f + i * 5, -46, 90, height: 0);
+        land.Cliffs(P(64, -90), "world/cliff snow", "world/cliff high snow", "world/cliff grass snow", "world/cliff snow");
+        land.Scatter(900, 3, p => Hills(p) is > 4.5f and < 20, "world/fir snow", "world/fir tall snow", "world/rock large snow", "world/ice spikes", "world/fir snow");
+        land.Scatter(330, 6, 5, p => Sea(p) is < -5 and > -30 && MathF.Abs(p.Y + 46) > 7, "world/ice floe", "world/ice floe", "world/ice floe", "world/rock snow");
+        land.Scatter(6000, 21, 2.5f, p => Hills(p) < -3 && Sea(p) > land.Beach(p) + 1 && !land.Trodden(p), "world/pebbles snow", "world/snow tuft", "world/snow tuft", "world/pebbles snow", "world/snow drift");
         return land;
     }
 

@@ -8,6 +8,8 @@ public sealed class MapPlan : Asset
     public Vector2 size { get; init; } = new(130, 130);
     /// Where walking ends, corner by corner.
     public Vector2[] shore { get; init; } = [];
+    /// Clefts in the ground, which nobody crosses and everybody sees and shoots over: each is [x, z, turn, length, width].
+    public float[][] gaps { get; init; } = [];
     /// By group, and then by model or arrangement: each place is [x, z, turn, size], of which the last two may be left out.
     public Dictionary<string, Dictionary<string, float[][]>> scenery { get; init; } = [];
     public Dictionary<RunEnvironmentPreset, MapWeather> weather { get; init; } = [];
