@@ -12,27 +12,28 @@ public sealed class PracticeTests : RunTest
     protected override Template MapTemplate => "Map 1";
     protected override bool IsTold => true;
 
-    /// Somebody who has never played follows the path, shoots what comes and waits on the pad.
+    /// With its own clock.
+    protected override void Prepare() { }
+
+    /// Somebody who has never played reads, does what he is told, and hardly waits for the helicopter.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void A_newcomer_gets_away(ulong seed)
+    public void A_newcomer_gets_away_in_a_minute(ulong seed)
     {
         Land(world: 0, successes: 0, seed);
-        Input.Push(new InputEvent(InputKind.PadConnected));
-        var way = new NavPath();
-        bool isThere = Loop.Until(() =>
-        {
-            TestPlayer.FollowHint();
-            Nav.Path(Bird.Node.Position, Pad.Node.Position, way);
-            Steer(way.Corners.Count > 1 ? way.Corners[1] - Bird.Node.Position : default);
-            return Calc.Flat(Pad.Node.Position - Bird.Node.Position).Length() < 2;
-        }, atMost: 60);
-        Assert.True(isThere, $"The bird stands at {Bird.Node.Position} with {Bird.Health.CurrentHealth} health");
-        Steer(default);
-        Assert.False(Pad.IsOpen);
-        Assert.True(Loop.Until(() => { TestPlayer.FollowHint(); return World.CurrentWorldIndex == 1; }, atMost: 90), $"{Clock} s left, {Bird.Health.CurrentHealth} health");
+        double landed = Time.RealNow;
+        Loop.Play(2.5f);
+        var player = new TestPlayer();
+        Assert.True(player.Go(ActiveMap.Enemies[0]!.Node.Position, () => ActiveMap.Enemies[0]!.IsDead, atMost: 15), "The first raider stands");
+        Assert.Equal(2, player.Loot(2));
+        Assert.True(player.Go(Pad.Node.Position, () => Calc.Flat(Pad.Node.Position - Bird.Node.Position).Length() < 2, atMost: 20), $"The bird stands at {Bird.Node.Position} with {Bird.Health.CurrentHealth} health");
+        double arrived = Time.RealNow;
+        Assert.True(player.Go(Pad.Node.Position, () => Pad.IsOpen, atMost: 60));
+        Assert.InRange(Time.RealNow - arrived, 0, 15);
+        Assert.True(Loop.Until(() => World.CurrentWorldIndex == 1, atMost: 20), $"{Clock} s left, {Bird.Health.CurrentHealth} health");
+        Assert.InRange(Time.RealNow - landed, 50, 90);
     }
 
     /// Whatever the player has in hand, the egg is thrown and the popup answered with it.

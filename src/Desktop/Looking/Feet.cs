@@ -15,7 +15,7 @@ sealed class Feet(Action<KeyCode, bool> press)
     public Vector3 WayTo(Vector3 place, Vector3 goal)
     {
         Nav.Path(place, goal, path);
-        var corner = path.Corners.Find(c => Calc.Flat(c - place).Length() > .05f);
+        var corner = path.Corners.Find(c => Calc.Flat(c - place).Length() > .01f);
         return corner == default ? default : Calc.Unit(Calc.Flat(corner - place));
     }
 

@@ -32,6 +32,8 @@ public sealed class TutorialLandingSpeechGuide : Component
     TutorialMascotSpeechSettings? _settings;
     /// What she says now.
     TutorialMascotSpeechPhase? _phase;
+    /// What a popup has cut short.
+    TutorialMascotSpeechPhaseId? _interrupted;
 
     public static TutorialLandingSpeechGuide? Instance => _instance.OrNull();
 
@@ -168,6 +170,22 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     public void DismissActive() => Dismiss();
 
+    /// For a popup: one thing at a time.
+    public void Interrupt()
+    {
+        if (_isVisible && _autoHideTween is { Playing: true }) _interrupted = _phase!.PhaseId;
+        Dismiss();
+    }
+
+    /// Says again what nobody could read to its end.
+    public void GoOn()
+    {
+        if (_interrupted is not { } id) return;
+        _interrupted = null;
+        _shownPhases.Remove(id);
+        ShowPhase(id);
+    }
+
     void Dismiss()
     {
         if (!_isVisible) return;
@@ -181,6 +199,7 @@ public sealed class TutorialLandingSpeechGuide : Component
     {
         StopWaiting();
         _fadeTween?.Kill();
+        _interrupted = null;
         Hide();
         ReleaseTimer();
     }

@@ -6,12 +6,13 @@ static class GadgetBarTemplate
 {
     const float Side = 168;
 
-    public static void Build(RectNode safe)
+    public static RectNode Build(RectNode safe)
     {
         var bar = safe.Child("Gadgets").Hang(new(1, 0), new(-Style.Margin, 318), new(Side * 2 + Style.Gap, Side));
         bar.Add(new RoomyWidget { Scale = 1.5f, Place = new(-Style.Margin, Style.Margin) });
         bar.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Right });
         bar.Add(new GadgetInventoryUI { slotsContainer = bar, gadgetSlotPrefab = "hud/gadget slot" });
+        return bar;
     }
 
     [Template("hud/gadget slot")]

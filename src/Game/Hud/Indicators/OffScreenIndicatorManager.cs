@@ -44,6 +44,8 @@ public sealed class OffScreenIndicatorManager : Component
     public RectNode? bagHudRoot { get; init; }
     /// Nothing sinks below the upper edge of this.
     public RectNode? bottomHudRoot { get; init; }
+    /// Signs stand beside its buttons.
+    public RectNode? gadgetHudRoot { get; init; }
     /// From the screen's edge, and around obstacles, in units of the canvas.
     public float screenPadding { get; init; } = 50;
     public bool showDistanceText { get; init; } = true;
@@ -253,7 +255,15 @@ public sealed class OffScreenIndicatorManager : Component
         }
         p = BelowClock(p, reach, clock);
         if (map is { } last && reach.At(p).Overlaps(last)) p = BesideMap(p, reach, last);
-        return OntoScreen(BelowClock(p, reach, clock), reach);
+        return BesideGadgets(OntoScreen(BelowClock(p, reach, clock), reach), reach);
+    }
+
+    Vector2 BesideGadgets(Vector2 p, Reach reach)
+    {
+        if (gadgetHudRoot is not { ActiveInTree: true } bar) return p;
+        foreach (var slot in bar.Children)
+            if (slot is RectNode { Active: true } button && button.OnScreen is var area && reach.At(p).Overlaps(area)) p.X = area.X - reach.Right;
+        return p;
     }
 
     static Vector2 BelowClock(Vector2 p, Reach reach, Area? clock) => clock is { } c ? p with { Y = MathF.Min(p.Y, c.Y - MathF.Max(1, reach.Top)) } : p;

@@ -7,7 +7,8 @@ static class LevelUpTemplate
     public static void Build(RectNode page)
     {
         var holder = page.Child("Level Up").Fill();
-        var place = holder.Child("Label").Hang(new(.5f, 1), new(0, -520), new(900, 180));
+        // Below the bird: above it are notes and banners.
+        var place = holder.Child("Label").Hang(new(.5f, .37f), default, new(900, 180));
         var group = place.Add(new CanvasGroup { BlocksInput = false });
         var words = place.Text("Words", "LEVEL UP!", 140);
         words.FaceColor = Style.Gold;

@@ -19,9 +19,9 @@ static class GamePage
         Clock(safe);
         var map = MinimapTemplate.Build(page, safe);
         var weapons = WeaponBarTemplate.Build(safe);
-        GadgetBarTemplate.Build(safe);
+        var gadgets = GadgetBarTemplate.Build(safe);
         PerkBarTemplates.Build(safe);
-        IndicatorTemplate.Build(page, weapons, map, BagTemplates.Build(safe));
+        IndicatorTemplate.Build(page, weapons, gadgets, map, BagTemplates.Build(safe));
         LeaderboardTemplate.Build(safe);
         ToastTemplate.Build(safe);
         SpawnLocationUI.Build(safe);

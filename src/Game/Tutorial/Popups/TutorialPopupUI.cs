@@ -72,7 +72,7 @@ public sealed class TutorialPopupUI : Component
     public void ShowCustom(string? title, Sprite? picture, float continueDelay, Action? continueAction)
     {
         Pause.Hold(PauseReason.TutorialPopup);
-        TutorialLandingSpeechGuide.Instance?.DismissActive();       // one thing at a time
+        TutorialLandingSpeechGuide.Instance?.Interrupt();
         titleText.Text = title ?? "";
         (image.Sprite, image.Node.Active) = (picture, picture != null);
         onContinue = continueAction;
@@ -117,6 +117,7 @@ public sealed class TutorialPopupUI : Component
         Pause.Release(PauseReason.TutorialPopup);
         var next = onContinue;
         onContinue = null;
+        TutorialLandingSpeechGuide.Instance?.GoOn();
         next?.Invoke();
     }
 
