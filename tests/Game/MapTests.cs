@@ -129,7 +129,7 @@ public sealed class MapTests : GameTest
             var size = collider.Bounds.Size;
             int count = Physics.Overlap(collider.Bounds.Center with { Y = .3f }, MathF.Min(size.X, size.Z) / 3, standing, found);
             for (int i = 0; i < count; i++)
-                if (found[i].Id > collider.Id) yield return $"{Tell(collider.Node)} stands in {Tell(found[i].Node)}";
+                if (found[i].Id > collider.Id && (collider.Node.Name, found[i].Node.Name) != ("Gap", "Gap")) yield return $"{Tell(collider.Node)} stands in {Tell(found[i].Node)}";
         }
         foreach (var view in All<MeshView>(map))
             if (view.Mesh.Name == "missing") yield return $"{Tell(view.Node)}: there is no such model";

@@ -15,7 +15,7 @@ static class Lands
 
     static Vector2 P(float x, float z) => new(x, z);
 
-    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(GlacierCamp().Tiles()).Concat(IceBay().Tiles()));
+    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(GlacierCamp().Tiles()).Concat(SummitObservatory().Tiles()).Concat(IceBay().Tiles()));
 
     /// One beach path from south to north: cliffs to the left, the surf to the right.
     static Land DriftwoodCove()
@@ -271,6 +271,71 @@ static class Lands
         land.Scatter(900, 3, p => Hills(p) is > 4.5f and < 20, "world/fir snow", "world/fir tall snow", "world/rock large snow", "world/ice spikes", "world/fir snow");
         land.Scatter(330, 6, 5, p => Sea(p) is < -5 and > -30 && MathF.Abs(p.Y + 46) > 7, "world/ice floe", "world/ice floe", "world/ice floe", "world/rock snow");
         land.Scatter(6000, 21, 2.5f, p => Hills(p) < -3 && Sea(p) > land.Beach(p) + 1 && !land.Trodden(p), "world/pebbles snow", "world/snow tuft", "world/snow tuft", "world/pebbles snow", "world/snow drift");
+        return land;
+    }
+
+    /// The highest place of all: a disc and two rings round it, with nothing but clouds between them and on all sides. Bridges of snow lead across.
+    static Land SummitObservatory()
+    {
+        // Clockwise from the north, as on a compass.
+        static Vector2 At(float angle, float far) => far * P(MathF.Sin(angle * MathF.PI / 180), MathF.Cos(angle * MathF.PI / 180));
+        float[] outerBridges = [20, 78, 135, 200, 258, 318], innerBridges = [105, 225, 345];
+        static float Away(Vector2 p, float[] bridges)
+        {
+            float nearest = 99;
+            foreach (float angle in bridges)
+            {
+                var way = At(angle, 1);
+                if (Vector2.Dot(p, way) > 0) nearest = MathF.Min(nearest, MathF.Abs(p.X * way.Y - p.Y * way.X));
+            }
+            return nearest - 2.7f;
+        }
+        float Chasm(Vector2 p)
+        {
+            float far = p.Length() + Land.Wave(p.X * 2.6f + p.Y * 1.7f, .5f), rough = Land.Wave(p.X * 3.7f - p.Y * 4.1f, .35f);
+            float inner = MathF.Min(2.9f - MathF.Abs(far - 18), Away(p, innerBridges) + rough), outer = MathF.Min(3.1f - MathF.Abs(far - 39), Away(p, outerBridges) + rough);
+            return MathF.Max(MathF.Max(inner, outer), -Land.Box(p, default, P(64, 64), 40) - Land.Wave(p.X * 1.6f + p.Y * .9f, 1.3f));
+        }
+        var land = new Land("Map 4B", P(-92, -92), P(92, 92)) { Paints = LandPaint.Summit, Inland = _ => 99, Gaps = Chasm };
+
+        foreach (var (far, wide) in new[] { (28.5f, 5f), (51, 5.6f) }) land.Way(wide, [.. Enumerable.Range(0, 25).Select(i => At(i * 15, far))]);
+        foreach (float angle in outerBridges) land.Way(4, At(angle, 28.5f), At(angle, 39), At(angle, 51));
+        foreach (float angle in innerBridges) land.Way(4, At(angle, 12), At(angle, 18), At(angle, 28.5f));
+        foreach (var pad in new[] { P(0, 50), P(0, -50) }) land.Yard(p => 7.8f - Vector2.Distance(p, pad));
+        foreach (var yard in new[] { P(51, 0), P(-51, 0) }) land.Yard(p => 7.5f + Land.Wave(p.X * 2 + p.Y * 3, .4f) - Vector2.Distance(p, yard));
+
+        // The middle shows how the planets go round: all of them round the place where the helicopter lands.
+        land.Paint(p => 13 - p.Length(), "4C5A8E", "56659C", "7F8FBE").Rings(default, 4.3f, 12.8f, 1.4f, "5C6CA4", "6575AE", "55659C", "6070A8");
+        foreach (var (far, angle, size, colour) in new[] { (6.4f, 130f, .75f, "E98A4E"), (8.9f, 250, 1.0f, "62C3B4"), (11.4f, 40, 1.3f, "E8B84A"), (11.4f, 190, .8f, "C77FD0") })
+        {
+            land.Line("D9B460", .14f, [.. Enumerable.Range(0, 25).Select(i => At(i * 15, far))]).Disc(At(angle, far), size, colour, .4f, .026f).Disc(At(angle, far) + P(-.25f, .3f) * size, size * .45f, "F4F7FF", .4f, .03f);
+        }
+
+        // A garden of stars: whoever knows them finds a magpie.
+        var garden = At(30, 51);
+        land.Paint(p => 8.2f + Land.Wave(p.X * 2 + p.Y, .2f) - Vector2.Distance(p, garden), "34407A", "3D4A88", "7F8FBE").Cracked(p => 7.9f - Vector2.Distance(p, garden), 2.3f, .3f, "3D4A88", "424F90", "394681");
+        Vector2[] magpie = [P(-6.5f, 1.5f), P(-4.7f, 2.8f), P(-2.6f, 1.6f), P(1.6f, 5), P(1.3f, .9f), P(6.8f, -2.2f), P(.4f, -1.5f), P(-2.6f, -1.9f), P(-4.6f, .4f), P(-6.5f, 1.5f)];
+        for (int i = 0; i + 1 < magpie.Length; i++) land.Line("7C8CCB", .1f, garden + magpie[i], garden + magpie[i + 1]).Disc(garden + magpie[i], i % 3 == 1 ? .34f : .24f, "FFF0B8", .5f, .026f);
+        foreach (var (x, z) in new[] { (4.4f, 3.6f), (3, 5.2f), (-4.6f, -3.6f), (-.6f, -5.4f), (0, 5.6f), (5.4f, .4f) }) land.Disc(garden + P(x, z), .13f, "DCE4FF", .5f, .026f);
+
+        // A court before the great telescope, and one where echoes are measured.
+        foreach (float angle in (float[])[330, 240])
+        {
+            float Court(Vector2 p) => Land.Box(p, At(angle, 51), P(8, 6.5f), 2) + Land.Wave(p.X * 2 + p.Y * 3, .15f);
+            land.Paint(Court, "98A5C8", "A3B0D0", "7F8FBE").Paving(p => MathF.Min(Court(p) - .2f, 1), P(2.2f, 1.5f), "B4C0DC", "ACB9D7", "BCC8E2", "A8B5D4");
+        }
+        foreach (float angle in (float[])[62, 118, 152, 212, 296, 180, 262])
+        {
+            var at = At(angle, angle is 180 or 262 ? 32.5f : 57);
+            float Pool(Vector2 p) => 2.5f + Land.Wave(p.X * 3.1f + angle, .7f) + Land.Wave(p.Y * 3.7f, .6f) - ((p - at) * new Vector2(.8f, 1.1f)).Length();
+            land.Paint(Pool, "E4F3FB", "D3EAF7", "B9D2E8").Cracked(p => Pool(p) - .3f, 1.9f, .85f, "A6DCF0", "B3E3F4", "9CD5EC");
+        }
+
+        var clouds = Enumerable.Range(0, 70).Select(i => (At: At(i * 137.5f, 70 + 24 * ((i * 7 % 11) / 11f)), Turn: i * 71f, Size: .8f + .5f * ((i * 3 % 7) / 7f)));
+        foreach (var cloud in clouds)
+            if (Chasm(cloud.At) > 4 + 4 * cloud.Size) land.Thing("world/cloud", cloud.At.X, cloud.At.Y, cloud.Turn, cloud.Size, -7.5f);
+        for (int i = 0; i < 9; i++) land.Thing("world/cloud", At(i * 40 + 8, i % 2 == 0 ? 39 : 18).X, At(i * 40 + 8, i % 2 == 0 ? 39 : 18).Y, i * 40 + 8, .5f, -7.6f);
+        land.Scatter(6000, 21, 2.5f, p => !land.Trodden(p), "world/pebbles snow", "world/snow tuft", "world/snow tuft", "world/pebbles snow", "world/snow drift");
         return land;
     }
 
