@@ -79,6 +79,19 @@ public sealed class BirdTests : ItemsTest
         Assert.InRange(Bird.Node.Position.Z, 3.9f, 4.2f);
     }
 
+    /// The wall ends at 4 m.
+    [Theory]
+    [InlineData(4.2f, true)]
+    [InlineData(-4.2f, true)]
+    [InlineData(3.5f, false)]
+    public void The_edge_of_a_wall_does_not_catch_it(float aside, bool getsPast)
+    {
+        Bird.Movement.SetPosition(new(aside, 0, 2));
+        Steer(0, 1);
+        Loop.Play(1.2f, Frame);
+        Assert.True(getsPast == Bird.Node.Position.Z > 6, $"{Bird.Node.Position}");
+    }
+
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(1, 8, 11)]      // two in 0.7 s, played a fifth quicker

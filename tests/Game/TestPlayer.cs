@@ -3,6 +3,7 @@ using Magpie.Core;
 using Magpie.Desktop;
 using Magpie.Enemies;
 using Magpie.Hud;
+using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
 using Magpie.Tutorial;
@@ -70,18 +71,31 @@ public sealed class TestPlayer
         TestPointer.Click(node);
     }
 
-    /// Opens what stands around, the nearest first.
+    /// Opens what stands around, the nearest first, and takes what raiders have left on the way. What a boss guards stays shut.
     public int Loot(int chests)
     {
         int opened = 0;
-        for (; opened < chests; opened++)
+        var given = new List<AbstractChestBehavior>();
+        while (opened < chests && !CharacterBehaviour.IsDead && Bird is { } bird)
         {
-            if (Bird is not { } bird) break;
-            var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true, OpenDuration: > 0 }).MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
-            if (next == null || !Go(next.Node.Position, () => next.Opened, atMost: 40)) break;
-            Go(next.Node.Position, () => false, atMost: 1.5f);   // The loot flies to the ground and into the bag.
+            Gather();
+            var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true, OpenDuration: > 0 } and not BossChestBehavior { IsRevealed: false } && !given.Contains(c))
+                .MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
+            if (next == null) break;
+            if (Go(next.Node.Position, () => next.Opened, atMost: 30)) opened++;
+            else given.Add(next);
+            Go(next.Node.Position, () => false, atMost: next.Opened ? 1 : 0);   // The loot flies to the ground.
         }
+        if (!CharacterBehaviour.IsDead) Gather();
         return opened;
+    }
+
+    /// Walks over what lies around.
+    void Gather()
+    {
+        var place = Bird!.Node.Position;
+        foreach (var drop in Scenes.Current.All<BaseDropBehavior>().Where(d => Vector3.Distance(d.Node.Position, place) < 7).ToArray())
+            if (drop.Exists()) Go(drop.Node.Position, () => !drop.Exists() || !drop.Node.ActiveInTree, atMost: 2);
     }
 
     public bool TakeOff()

@@ -10,6 +10,8 @@ public sealed class CharacterMovement : Component, INavMeshAgent
     const int FootAvoidancePriority = 90;
     /// How far ahead the bird looks when it is put down, and when it begins to aim.
     const float LandingSight = 10, AimingSight = 5;
+    /// A corner that catches the bird by less than this is walked around.
+    const float CornerReach = .3f;
     /// Slower than that a scooter stands.
     const float SlowestDrive = .05f;
 
@@ -167,13 +169,31 @@ public sealed class CharacterMovement : Component, INavMeshAgent
         var direction = Calc.Unit(input);
         var step = direction * (Time.Delta * _speed);
         PlayerEnemyBodySlide.BeginMoveLock(Node.Position);
-        Go(PlayerEnemyBodySlide.FilterFootMove(Node.Position, step, Agent));
+        var place = Node.Position;
+        var free = PlayerEnemyBodySlide.FilterFootMove(place, step, Agent);
+        Go(free);
+        if (free == step && Vector3.DistanceSquared(Node.Position, place) < .01f * step.LengthSquared()) Go(StepAside(place, step));
         PlayerEnemyBodySlide.EndMoveLock(Node.Position, step);
 
         bool isCloseEnemyFound = _character.Targeting.IsCloseEnemyFound;
         graphics?.OnMoving(SpeedFraction(_speed), input, isCloseEnemyFound);
         if (graphics is not { FaceShootTarget: true } || !isCloseEnemyFound)
             Node.Rotation = Quat.Toward(Node.Rotation, Quat.Look(direction, facing: Node.Rotation), StickTurnDegreesPerSecond * Time.Delta);
+    }
+
+    /// Keys know only eight directions, so a bird would often be caught by the very edge of a wall.
+    static Vector3 StepAside(Vector3 place, Vector3 step)
+    {
+        var side = new Vector3(step.Z, 0, -step.X);
+        return IsOpen(side) ? side : IsOpen(-side) ? -side : default;
+
+        bool IsOpen(Vector3 way)
+        {
+            // A hair away from the wall: along its very border there is no sight.
+            var from = place - step;
+            var beside = from + Calc.Unit(way) * CornerReach;
+            return !Nav.Ray(from, beside, out _) && !Nav.Ray(beside, beside + Calc.Unit(step) * CornerReach, out _);
+        }
     }
 
     /// Of what is usual now: perks don't count.

@@ -1,0 +1,17 @@
+namespace Magpie.GameTests;
+
+/// The game in one go, as a newcomer meets it, with everything that waits on the way.
+public sealed class LongGameTests : GameTest
+{
+    protected override bool HasRivals => true;
+
+    [Fact]
+    public void A_newcomer_practises_flies_and_spends()
+    {
+        Start(seed: 5, goesOn: true);
+        var game = new LongGame();
+        game.Play(runs: 5);
+        Assert.Contains(game.Flights, f => f.Won && f.World == 1);
+        Assert.Contains(game.Flights, f => f.Bought.Length > 0);
+    }
+}
