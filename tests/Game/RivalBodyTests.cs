@@ -39,8 +39,8 @@ public sealed class RivalBodyTests : RunTest
     /// Whoever did a tenth of it is paid, and everybody hears of it before the loot lies there and the others know that one is gone.
     [Theory]
     [InlineData(Killer.Player, 0, "You", true)]
-    [InlineData(Killer.Raider, 0, "BOT", false)]
-    [InlineData(Killer.Raider, .2f, "BOT", true)]
+    [InlineData(Killer.Raider, 0, "Raiders", false)]
+    [InlineData(Killer.Raider, .2f, "Raiders", true)]
     [InlineData(Killer.Rival, .05f, null, false)]
     [InlineData(Killer.Rival, .2f, null, true)]
     public void Credit_loot_and_news_follow_a_death_in_this_order(Killer killer, float playersShare, string? name, bool isPlayerPaid)

@@ -12,7 +12,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
     static readonly Vector3 usualBarOffset = new(0, 2.34375f, 0);
 
     /// Who beat it when no bird did.
-    public string enemyKillerLabel { get; init; } = "BOT";
+    public string enemyKillerLabel { get; init; } = "Raiders";
 
     float _baseMaxHealth = 100, _incomingPlayerDamageMultiplier = 1;
     /// Since it was last unhurt.

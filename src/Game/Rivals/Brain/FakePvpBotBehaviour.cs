@@ -141,6 +141,24 @@ public sealed partial class FakePvpBotBehaviour : Component
             Decide();
         }
         if (IsAlive) Visuals.SetMoveState(_movement.Velocity01);
+        if (DebugLines.On) DrawIntention();
+    }
+
+    /// A ring in the colour of what it does, and a line to whatever it is after.
+    void DrawIntention()
+    {
+        var (color, goal) = State switch
+        {
+            BotState.FightEnemy or BotState.FightPlayer or BotState.FightBot => (Color.Hex("F2463F"), FightTarget),
+            BotState.FleePlayer => (Color.Hex("FFFFFF"), Player?.Node),
+            BotState.LootGroundDrop => (Color.Hex("55C92B"), _dropTarget.OrNull()?.Node),
+            BotState.LootChest => (Color.Hex("FFB91F"), _targetChest.OrNull()?.Node),
+            BotState.SeekExtraction => (Color.Hex("2C9CF2"), _targetExtractionZone.OrNull()?.Node),
+            _ => (Color.Hex("9A4DF0"), null),
+        };
+        var place = Node.Position + Vector3.UnitY * SightHeight;
+        DebugLines.AddCircle(place, Vector3.UnitX, Vector3.UnitZ, color);
+        if (goal.Exists()) DebugLines.Add(place, goal.Position + Vector3.UnitY * SightHeight, color);
     }
 
     /// What it decided goes on until the next decision.

@@ -7,7 +7,7 @@ namespace Magpie.Rivals;
 public sealed partial class FakePvpBotDirector
 {
     const float NavMeshSampleRadius = 8, HeadHeight = 1;
-    const float PatrolSampleRadius = 6, WayForEachOther = 14;
+    const float PatrolSampleRadius = 6, WorthGoing = .6f, WayForEachOther = 14;
     const int PatrolAttempts = 8;
 
     /// On the ground: the bird may still be flying in.
@@ -53,13 +53,19 @@ public sealed partial class FakePvpBotDirector
 
     #endregion
 
-    /// It strolls on from where it is, but not too far from where it landed.
+    /// It strolls on from where it is, but not too far from where it landed. Whoever only goes a few steps at a time seems to pace up and down.
     public Vector3 GetPatrolPointNearAnchor(Vector3 anchor, Vector3 position, float radius)
     {
         var centre = Vector3.Lerp(position, anchor, config.PatrolAnchorBias);
+        var farthest = centre;
         for (int i = 0; i < PatrolAttempts; i++)
-            if (Nav.Sample(centre + new Vector3(Rng.Float(-radius, radius), 0, Rng.Float(-radius, radius)), PatrolSampleRadius, out var point)) return point;
-        return centre;
+        {
+            if (!Nav.Sample(centre + new Vector3(Rng.Float(-radius, radius), 0, Rng.Float(-radius, radius)), PatrolSampleRadius, out var point)) continue;
+            float way = Vector3.Distance(point, position);
+            if (way >= radius * WorthGoing) return point;
+            if (farthest == centre || way > Vector3.Distance(farthest, position)) farthest = point;
+        }
+        return farthest;
     }
 
     /// The nearest open pad, unless others are on their way there.
