@@ -156,9 +156,9 @@ public sealed partial class FakePvpBotBehaviour : Component
             BotState.SeekExtraction => (Color.Hex("2C9CF2"), _targetExtractionZone.OrNull()?.Node),
             _ => (Color.Hex("9A4DF0"), null),
         };
-        var place = Node.Position + Vector3.UnitY * SightHeight;
+        var place = Hits.AimPoint(Node);
         DebugLines.AddCircle(place, Vector3.UnitX, Vector3.UnitZ, color);
-        if (goal.Exists()) DebugLines.Add(place, goal.Position + Vector3.UnitY * SightHeight, color);
+        if (goal.Exists()) DebugLines.Add(place, Hits.AimPoint(goal), color);
     }
 
     /// What it decided goes on until the next decision.
