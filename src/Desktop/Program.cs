@@ -16,6 +16,7 @@ try
         log = new(null);
         return options.Command == "look" ? Look.Run(options) : Rehearsal.Run(options, log);
     }
+    if (options.Data == null && File.Exists(Path.Combine(Pack.ContentFolder, "GodMode.json"))) throw new StartException("This build is for developers and rewrites the saves that it finds. Give it a folder of its own: --data FOLDER");
     string data = options.Data ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Magpie");
     using var held = SaveLock.Take(data);
     log = new(data);

@@ -160,7 +160,10 @@ public static class StartUp
         // Services
         AnalyticsServices.Reset();
         AppAnalyticsEvents.Reset();
+        RunAnalytics.Reset();
+        RunTelemetryTracker.ResetProgram();
         GodModeAccess.Reset();
+        RuntimeTweaker.Reset();
         Monetization.Reset();
         AdsManager.Reset();
         AdMainNetworkHandler.Reset();
@@ -242,5 +245,6 @@ public static class StartUp
         TutorialLandingSpeechGuide.Bootstrap();
         RunGuide.Bootstrap();
         // Services
+        GodModeGameplayHudApplier.Bootstrap();
     }
 }

@@ -445,8 +445,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         _lastAttackerIsPlayer = attacker.Exists() && attacker == player;
         LastAttacker = attacker.OrNull() ?? LastAttacker;
         _lastHitDamage = damage;
-        // The bird itself, something on it, or what carries it.
-        _lastHitFromPlayer = attacker.Exists() && player != null && (attacker.IsBelow(player) || player.IsBelow(attacker));
+        _lastHitFromPlayer = CharacterBehaviour.IsPlayer(attacker);
         if (_lastHitFromPlayer)
         {
             if (IsBoss) RunAnalytics.BossHit();

@@ -64,6 +64,8 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     /// It is still to come: nobody sees, meets or hurts it.
     public bool IsSpawning { get; protected set; }
     public override bool IsTargetableByBots => !IsSpawning && base.IsTargetableByBots;
+    /// How much of its health the player has taken, from 0 to 1.
+    public float PlayerDamageShare01 => MaxHealth > 0 ? Calc.Clamp01(PlayerDamageAccumulated / MaxHealth) : 0;
 
     #region Coming
 

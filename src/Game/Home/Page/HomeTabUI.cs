@@ -148,6 +148,28 @@ public sealed class HomeTabUI : MainTabUI
 
     #region For developers
 
+    /// From now on the next run has it, even the first ones, which otherwise have daylight.
+    public void ApplyDebugWeather(RunEnvironmentLightMode mode)
+    {
+        bool isForced = mode != RunEnvironmentLightMode.Default;
+        var tier = mode switch
+        {
+            RunEnvironmentLightMode.RainyDay => WeatherUnlockProgress.Tier.Rain,
+            RunEnvironmentLightMode.Sunset => WeatherUnlockProgress.Tier.Sunset,
+            RunEnvironmentLightMode.Night => WeatherUnlockProgress.Tier.Night,
+            _ => WeatherUnlockProgress.Tier.SunnyOnly,
+        };
+        WeatherUnlockProgress.ForceTier((int)tier, isForced);
+        RunEnvironmentSelection.IgnoreDayLock = isForced;
+        if (WeatherUnlockProgress.FindByLightMode(_environmentPresets, mode) is not { } preset)
+        {
+            Log.Warn($"[GodMode] No home preset for {mode}.");
+            return;
+        }
+        Announce(preset);
+        Log.Info($"[GodMode] Weather set to {preset.displayName}.");
+    }
+
     public void RefreshGodMode()
     {
         if (GodModeAccess.IsEnabled)

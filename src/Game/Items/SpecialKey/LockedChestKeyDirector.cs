@@ -132,11 +132,8 @@ public sealed class LockedChestKeyDirector : Component
 
     void OnEnemyDied(BaseEnemyBehavior enemy)
     {
-        if (_config?.IsEligibleEnemy(enemy.EnemyType) == true && IsPlayer(enemy.LastAttacker.OrNull())) TryDropKey(enemy.Node.Position);
+        if (_config?.IsEligibleEnemy(enemy.EnemyType) == true && CharacterBehaviour.IsPlayer(enemy.LastAttacker)) TryDropKey(enemy.Node.Position);
     }
-
-    static bool IsPlayer(Node? attacker) =>
-        attacker != null && CharacterBehaviour.GetBehaviour().OrNull() is { Node: var player } && (attacker == player || attacker.IsBelow(player) || player.IsBelow(attacker));
 
     public static void NotifyFakeBotKilledByPlayer(Vector3 deathPosition) => Instance.OrNull()?.TryDropKey(deathPosition);
 

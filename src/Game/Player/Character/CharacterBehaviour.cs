@@ -19,6 +19,8 @@ public sealed class CharacterBehaviour : Component
 
     public static CharacterBehaviour? GetBehaviour() => _characterBehaviour.OrNull();
     public static Node? Transform => GetBehaviour()?.Node;
+    /// The bird itself, something on it, or what carries it.
+    public static bool IsPlayer(Node? thing) => thing.Exists() && Transform is { } player && (thing.IsBelow(player) || player.IsBelow(thing));
     public static BaseEnemyBehavior? GetClosestEnemy() => GetBehaviour()?.Targeting.EnemyDetector.OrNull()?.ClosestEnemy.OrNull();
 
     internal static void ResetProgram()

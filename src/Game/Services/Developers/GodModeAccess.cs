@@ -10,7 +10,7 @@ public static class GodModeAccess
     internal static void Reset() => _sessionOverride = null;
 }
 
-/// Turns it on: "content/GodMode.json" with { "is": "god mode", "text": "1" }. It is never committed.
+/// Turns it on with a text that begins with 1. Released games don't have it.
 [Is("god mode")]
 public sealed class GodMode : Asset
 {

@@ -1,9 +1,65 @@
+using Magpie.Core;
 using Magpie.Home;
+using Magpie.Progression;
+using Magpie.Run;
 
 namespace Magpie.Services;
 
-/// Not built yet: the developers' buttons on the home page.
+/// The developers' buttons at the left edge of the first page of the nest.
 public static class HomeGodModePanel
 {
-    public static Node? Create(HomeTabUI homeTab) => null;
+    static readonly Vector2 size = new(250, 76);
+
+    static string HudButtonLabel => GodModeGameplayHud.IsHidden ? "HUD: OFF" : "HUD: ON";
+
+    public static Node Create(HomeTabUI home)
+    {
+        var panel = ((RectNode)home.Node).Child("God Mode Debug").Hang(new(0, 1), new(24, -150), size);
+        panel.Add(new ColumnLayout { Spacing = 8 });
+        panel.Add(new FitContent { Height = true });
+
+        CreateButton(panel, "Unlock All", Tone.Red, () => GodModeActions.UnlockAll(home));
+        CreateButton(panel, "+1 Rank Run", Tone.Green, () =>
+        {
+            RankProgression.DebugAddRuns(1);
+            // As if the run had just ended: the bar fills, and what it opens is shown.
+            home.Node.GetInChildren<HomeExtractionView>()?.ProcessPendingExtraction(null);
+        });
+        CreateHudToggleButton(panel);
+        CreateButton(panel, "Sunny", Tone.Yellow, () => home.ApplyDebugWeather(RunEnvironmentLightMode.Default));
+        CreateButton(panel, "Rain", Tone.Blue, () => home.ApplyDebugWeather(RunEnvironmentLightMode.RainyDay));
+        CreateButton(panel, "Sunset", Tone.Purple, () => home.ApplyDebugWeather(RunEnvironmentLightMode.Sunset));
+        CreateButton(panel, "Night", Tone.Night, () => home.ApplyDebugWeather(RunEnvironmentLightMode.Night));
+        AddTweaks(panel);
+        Log.Info("[GodMode] Home debug buttons are visible.");
+        return panel;
+    }
+
+    static void AddTweaks(RectNode panel)
+    {
+        var tweaks = panel.Child("Tweaks");
+        tweaks.Add(new ColumnLayout { Spacing = 8 });
+        tweaks.Add(new FitContent { Width = true, Height = true });
+        tweaks.Add(new TweakUIBuilder { container = tweaks });
+    }
+
+    static void CreateHudToggleButton(RectNode panel)
+    {
+        Label? label = null;
+        label = CreateButton(panel, HudButtonLabel, Tone.Grey, () =>
+        {
+            GodModeGameplayHud.Toggle();
+            label!.Text = HudButtonLabel;
+        });
+    }
+
+    static Label CreateButton(RectNode panel, string text, Tone tone, Action onClick)
+    {
+        var button = panel.Button(text, size, tone, text);
+        button.Clicked += onClick;
+        var label = button.Face().Find("Title Text")!.Get<Label>()!;
+        label.FontSize = Style.Small;
+        label.Rect.Fill(new Padding(14, 14, 6, 16));
+        return label;
+    }
 }

@@ -1,0 +1,144 @@
+using Magpie.Player;
+using Magpie.Run;
+
+namespace Magpie.Services;
+
+/// Finds out whether players follow what shows them the way to the helicopter.
+public static partial class RunAnalytics
+{
+    /// How far a bird or a pad may be from where one can walk.
+    const float ReachOfGround = 4;
+    /// So many metres nearer, in one go, is no accident.
+    const float ConfirmingWay = 3;
+    const float LeastGain = .001f;
+    /// The square of what counts as standing.
+    const float Standing = .0004f;
+
+    static readonly NavPath path = new();
+
+    /// Watches whether the player makes for a pad after a signal.
+    sealed class Response(string signal, ExtractionZoneBehaviour zone, float shownAt, float distance, Vector3 position)
+    {
+        readonly float initial = distance, shownAt = shownAt;
+        float previous = distance, previousTime = shownAt, progress;
+        /// When the player set out, -1 while nobody comes nearer.
+        float startedAt = -1;
+        Vector3 lastPosition = position;
+
+        public ExtractionZoneBehaviour Zone => zone;
+
+        /// True when the player is surely on the way. Whoever stops begins anew.
+        public bool Sample(float distance, float time, Vector3 position)
+        {
+            // A way that opens up makes the path shorter too, but the player's own steps are what counts.
+            float gain = MathF.Min(previous - distance, Vector3.Distance(lastPosition, position));
+            lastPosition = position;
+            if (gain <= LeastGain)
+            {
+                (startedAt, progress) = (-1, 0);
+            }
+            else
+            {
+                if (startedAt < 0) startedAt = previousTime;
+                progress += gain;
+            }
+            (previous, previousTime) = (distance, time);
+            return progress >= ConfirmingWay && initial - distance >= ConfirmingWay;
+        }
+
+        public void Emit(string status, float time)
+        {
+            var fields = new Dictionary<string, object?> { ["signal"] = signal, ["status"] = status, ["observed_s"] = time - shownAt };
+            if (status == "confirmed") fields["departure_s"] = startedAt - shownAt;
+            Analytics.Send($"ExtractionResponse:{signal}:{status}", "extraction_response", fields);
+        }
+    }
+
+    /// The player has been shown something that leads to a pad. Each signal counts once in a run.
+    public static void Signal(string signal, ExtractionZoneBehaviour? target)
+    {
+        if (!Active || !GameController.IsGameActive || !run.Shown.Add(signal)) return;
+        string state = Observe(signal, target.OrNull() ?? ClosestOpenZone());
+        Analytics.Send("ExtractionSignal:" + signal, "extraction_signal", new()
+        {
+            ["signal"] = signal,
+            ["initial_state"] = state,
+            ["remaining_s"] = LevelTimerController.RemainingTime,
+        });
+    }
+
+    /// Returns what the player was doing.
+    static string Observe(string signal, ExtractionZoneBehaviour? target)
+    {
+        if (target is { PlayerInZone: true }) return "in_zone";
+        if (!Distance(target, out float distance, out var direction)) return "unobservable";
+        var player = CharacterBehaviour.Transform!.Position;
+        run.Observing.Add(new(signal, target!, run.Playtime, distance, player));
+        if (!run.HavePosition) return "unknown";
+        var movement = player - run.LastPosition;
+        if (movement.LengthSquared() < Standing) movement = run.RecentMovement;
+        return Vector3.Dot(movement, direction) > .02f ? "moving_toward" : "other";
+    }
+
+    static ExtractionZoneBehaviour? ClosestOpenZone()
+    {
+        if (CharacterBehaviour.Transform is not { } player) return null;
+        ExtractionZoneBehaviour? closest = null;
+        float least = float.PositiveInfinity;
+        foreach (var zone in ActiveMap.ExtractionZones)
+        {
+            if (!zone.Exists() || !zone.IsOpen) continue;
+            if (zone.PlayerInZone) return zone;
+            float away = Vector3.DistanceSquared(zone.Node.Position, player.Position);
+            if (away < least) (closest, least) = (zone, away);
+        }
+        return closest;
+    }
+
+    /// How far the player has to walk, and where to first. False when there is no way.
+    static bool Distance(ExtractionZoneBehaviour? zone, out float distance, out Vector3 direction)
+    {
+        (distance, direction) = (0, default);
+        if (!zone.Exists() || !zone.IsOpen || CharacterBehaviour.Transform is not { } player) return false;
+        if (!Nav.Sample(player.Position, ReachOfGround, out var from) || !Nav.Sample(zone.Node.Position, ReachOfGround, out var to)) return false;
+        if (!Nav.Path(from, to, path) || !path.Complete) return false;
+        for (int i = 1; i < path.Corners.Count; i++)
+        {
+            var leg = path.Corners[i] - path.Corners[i - 1];
+            float length = leg.Length();
+            distance += length;
+            if (direction == default && length > .00001f) direction = leg / length;
+        }
+        return path.Corners.Count > 0;
+    }
+
+    static void SampleResponses()
+    {
+        for (int i = run.Observing.Count - 1; i >= 0; i--)
+        {
+            var response = run.Observing[i];
+            string? status = !Distance(response.Zone, out float distance, out _) ? "unobservable"
+                : response.Sample(distance, run.Playtime, CharacterBehaviour.Transform!.Position) ? "confirmed" : null;
+            if (status == null) continue;
+            response.Emit(status, run.Playtime);
+            run.Observing.RemoveAt(i);
+        }
+    }
+
+    static void FinishObservations(string status)
+    {
+        foreach (var response in run.Observing) response.Emit(status, run.Playtime);
+        run.Observing.Clear();
+    }
+
+    /// The player stands on an open pad.
+    public static void Arrive()
+    {
+        if (!Active) return;
+        SampleResponses();
+        FinishObservations("arrived_under_threshold");
+        if (run.Arrived) return;
+        run.Arrived = true;
+        Analytics.Send("ExtractionArrival", "extraction_arrival", new() { ["remaining_s"] = LevelTimerController.RemainingTime });
+    }
+}

@@ -1,0 +1,134 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Hud;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Progression;
+using Magpie.Run;
+using Magpie.Services;
+
+namespace Magpie.GameTests;
+
+/// What people who work on the game may do in a build that is made for them, and nobody else.
+public sealed class DeveloperTests : HomeTest
+{
+    bool isForDevelopers = true;
+
+    protected override void Prepare()
+    {
+        if (isForDevelopers) Assets.Put("GodMode", new GodMode { text = "\n1" });
+    }
+
+    static Node? Panel => Scenes.Current.Find<HomeTabUI>()!.Node.Find("God Mode Debug");
+
+    static void Press(string name) => TestPointer.Click(Panel!.Find(name)!);
+
+    void EnterNest(int runs = 5)
+    {
+        StartIn(1, runs);
+        ComeHome();
+        Assert.True(Loop.Until(() => IsUnlocked, atMost: 10));
+    }
+
+    [Fact]
+    public void Everything_can_be_had_at_once()
+    {
+        EnterNest();
+        var spring = Find<ItemData>("Spring");
+        var cog = Find<ItemData>("Cog");
+        GlobalInventoryController.AddItem(spring, 600);
+        Press("Unlock All");
+        int[] owned = [.. GlobalInventoryController.GetCollection().Select(stack => stack.amount)];
+        Press("Unlock All");
+        Assert.Equal(owned, GlobalInventoryController.GetCollection().Select(stack => stack.amount));
+
+        Assert.All(Item.DB!.AllItems.OfType<IUnlockable>(), item => Assert.True(item.IsUnlocked, item.DisplayName));
+        Assert.All(Item.DB.AllItems.OfType<IUpgradable>(), item => Assert.True(item.IsMaxUpgrade()));
+        Assert.True(GlobalInventoryController.GetItemAmount(spring) >= 600);    // nobody takes anything away
+        Assert.Equal((500, 999_999, 999_999), (GlobalInventoryController.GetItemAmount(cog), CurrencyController.Get(CurrencyType.Coins), CurrencyController.Get(CurrencyType.Gem)));
+        Assert.Equal((1, 0, 5, 16), (Saves.world.CurrentWorldIndex, WorldSaveController.ExtractionValue, WorldSaveController.RunIndex, ExperienceController.CurrentLevel));
+        Assert.True(RankProgression.IsAllComplete && Saves.blackMarket.IsUnlocked && Saves.seasonPass.HasPremiumPass);
+    }
+
+    [Theory]
+    [InlineData("Sunny", RunEnvironmentLightMode.Default)]
+    [InlineData("Rain", RunEnvironmentLightMode.RainyDay)]
+    [InlineData("Sunset", RunEnvironmentLightMode.Sunset)]
+    [InlineData("Night", RunEnvironmentLightMode.Night)]
+    public void The_next_run_has_the_chosen_weather(string button, RunEnvironmentLightMode light)
+    {
+        EnterNest(runs: 0);     // which otherwise has daylight
+        Press(button);
+        Scenes.Load("Game");
+        Loop.Play(1);
+        Assert.Equal(light, Scenes.Current.Find<RunEnvironmentController>()!.ActivePreset?.lightMode);
+    }
+
+    [Fact]
+    public void A_run_counts_for_the_rank()
+    {
+        EnterNest();
+        Press("+1 Rank Run");
+        Loop.Play(2);
+        Assert.Equal("1/3", Scenes.Current.Find<RankBar>()!.Text.Text);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_lies_over_the_game_can_be_hidden(bool developers)
+    {
+        isForDevelopers = developers;
+        EnterNest();
+        if (developers) Press("HUD: ON");
+        else GodModeGameplayHud.SetHidden(true);
+        Scenes.Load("Game");
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 8));
+        Loop.Play(1);
+        Assert.Equal((!developers, !developers), (Scenes.Current.Find<MinimapControllerUI>() != null, Scenes.Current.Find<PlayersLeaderboardUI>() != null));
+        GodModeGameplayHud.SetHidden(false);
+        Assert.NotNull(Scenes.Current.Find<MinimapControllerUI>());
+    }
+
+    [Fact]
+    public void Players_get_none_of_it()
+    {
+        isForDevelopers = false;
+        EnterNest();
+        GodModeActions.ApplySessionEffects();
+        Assert.Null(Panel);
+        Assert.Equal(1, ExperienceController.CurrentLevel);
+    }
+
+    sealed class Parameter(string name, object value) : ITweakableParameter
+    {
+        public object Value { get; private set; } = value;
+        public string Name => name;
+        public Type DataType => Value.GetType();
+        public float Min => 0;
+        public float Max => 10;
+        public object GetValue() => Value;
+        public void SetValue(object value) => Value = value;
+    }
+
+    [Fact]
+    public void What_is_registered_can_be_tweaked()
+    {
+        EnterNest();
+        var panel = Panel!.Find("Tweaks")!;
+        Assert.Equal(0, panel.Children.Count);
+        var number = new Parameter("Gravity", 4f);
+        var choice = new Parameter("Fog", false);
+        foreach (var parameter in (Parameter[])[number, choice, new("Title", "a text has no control")]) RuntimeTweaker.Register(parameter);
+        panel.Active = false;
+        Loop.Frame(.01f);
+        panel.Active = true;
+        Loop.Frame(.01f);
+        Assert.Equal(["Gravity [4]", "Fog"], panel.AllInChildren<Label>().Select(label => label.Text));
+
+        TestPointer.Click(panel.GetInChildren<Slider>()!.Node);
+        TestPointer.Click(panel.GetInChildren<Toggle>()!.Node);
+        Assert.Equal((5f, true), ((float)number.Value, (bool)choice.Value));
+        Assert.Equal("Gravity [5.00]", panel.GetInChildren<Label>()!.Text);
+    }
+}
