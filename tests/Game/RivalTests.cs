@@ -40,6 +40,42 @@ public sealed class RivalTests : RunTest
         }
     }
 
+    /// Whatever side each of them likes to stand on, a fight does not drift over the island, and both are hit.
+    [Theory]
+    [InlineData(1ul)]
+    [InlineData(2ul)]
+    [InlineData(3ul)]
+    [InlineData(4ul)]
+    public void Two_rivals_fight_it_out_on_the_spot(ulong seed)
+    {
+        Land(seed: seed);
+        Loop.Play(.2f);
+        foreach (var enemy in EnemyDirector.Instance!.ActiveEnemies.ToArray()) enemy.Node.Active = false;
+        var (one, other) = (Rivals[0], Rivals[1]);
+        Assert.True(Nav.Sample(new(0, 0, -14), 3, out var place));
+        one.Node.Get<NavAgent>()!.Warp(place);
+        other.Node.Get<NavAgent>()!.Warp(place + new Vector3(4, 0, 0));
+        Hurt(one, 1, other.Node);
+        Hurt(other, 1, one.Node);
+        float lostByOne = 0, lostByOther = 0;
+        for (int second = 0; second < 12; second++)
+        {
+            Loop.Play(1);
+            lostByOne += Restore(one);
+            lostByOther += Restore(other);
+        }
+        Assert.True(lostByOne > 0 && lostByOther > 0, $"{lostByOne}, {lostByOther}");
+        Assert.True(Vector3.Distance(one.Node.Position, place) < 25, $"They ended at {one.Node.Position}");
+
+        static float Restore(FakePvpBotBehaviour rival)
+        {
+            var health = rival.Node.Get<FakePvpBotHealth>()!;
+            float lost = health.MaxHealth - health.CurrentHealth;
+            health.Heal(lost);
+            return lost;
+        }
+    }
+
     /// Left alone they loot and fight, there are more and more of them, and each leaves its bag when it is beaten.
     [Fact]
     public void They_live_on_the_island()

@@ -189,7 +189,9 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     protected override void OnLateFrame()
     {
-        if (!IsDead) healthbarBehaviour.OrNull()?.FollowUpdate();
+        if (IsDead) return;
+        healthbarBehaviour.OrNull()?.FollowUpdate();
+        _bodyHitFeedback.Fade();
     }
 
     protected override void OnDisable() => StopMoving();

@@ -9,6 +9,7 @@ public sealed class HealthbarBehaviour : Component
     const float HitPulseScale = 1.12f, HitPulseUpDuration = .08f, HitPulseDownDuration = .12f, HitFlashDuration = .08f;
     /// How far a hit takes the fill to white.
     const float HitFlash = .85f;
+    const float PulseEnd = HitPulseUpDuration + HitPulseDownDuration;
     const float TrailDuration = .3f, FadeDuration = .3f, PanelDuration = .5f;
 
     // Set by the template.
@@ -31,8 +32,9 @@ public sealed class HealthbarBehaviour : Component
     Vector3 _defaultBarScale = Vector3.One;
     bool _showAlways, _isInitialised, _isPanelActive, _isDisabled;
     int _level = -1;
-    TweenCase? _maskTweenCase, _panelTweenCase;
-    TweenCaseCollection? _hitFeedbackTweens;
+    TweenCase? _panelTweenCase;
+    // Hits come by the dozen in a fight, so what follows from them is moved by the bar itself: tweens would be made anew for each.
+    float _trailTime = TrailDuration, _pulseTime = PulseEnd, _trailFrom;
 
     // The fill's colour is its own, and over it the warning and the hit. Nobody reads it back.
     Color _fillColor, _warningColor;
@@ -75,6 +77,8 @@ public sealed class HealthbarBehaviour : Component
         if (!_isInitialised || !_parentTransform.Exists()) return;
         healthBarTransform.Position = _parentTransform.Position + _defaultOffset;
         if (Camera.Main.Exists()) healthBarTransform.Rotation = Camera.Main.Node.Rotation;
+        if (_trailTime < TrailDuration) MoveTrail();
+        if (_pulseTime < PulseEnd) Pulse();
     }
 
     #region Health
@@ -82,7 +86,7 @@ public sealed class HealthbarBehaviour : Component
     public void RedrawHealth()
     {
         if (_targetHealth == null) return;
-        _maskTweenCase.KillActive();
+        _trailTime = TrailDuration;
         healthFillImage.fillAmount = maskFillImage.fillAmount = Share;
         if (HasIconMarker)
         {
@@ -99,12 +103,17 @@ public sealed class HealthbarBehaviour : Component
         if (_isDisabled || _targetHealth == null) return;
         float share = Share;
         healthFillImage.fillAmount = share;
-        _maskTweenCase.KillActive();
-        _maskTweenCase = maskFillImage.DOFillAmount(share, TrailDuration).SetEasing(Ease.Type.QuintIn);
+        (_trailFrom, _trailTime) = (maskFillImage.fillAmount, 0);
         if (_level == -1 && !HasIconMarker) WriteHealth();
         if (_showAlways || _isPanelActive == share < 1) return;
         _isPanelActive = share < 1;
         FadeTo(_isPanelActive ? 1 : 0, PanelDuration);
+    }
+
+    void MoveTrail()
+    {
+        _trailTime = MathF.Min(TrailDuration, _trailTime + Time.Delta);
+        maskFillImage.fillAmount = Calc.Lerp(_trailFrom, healthFillImage.fillAmount, Ease.GetFunction(Ease.Type.QuintIn).Interpolate(_trailTime / TrailDuration));
     }
 
     void WriteHealth()
@@ -127,19 +136,25 @@ public sealed class HealthbarBehaviour : Component
     public void PlayHitFeedback()
     {
         if (_isDisabled || !healthBarTransform.Exists() || !healthBarTransform.ActiveInTree) return;
-        StopHitFeedback();
-        _hitFeedbackTweens = Tween.BeginTweenCaseCollection();
-        healthBarTransform.DOScale(_defaultBarScale * HitPulseScale, HitPulseUpDuration).SetEasing(Ease.Type.QuadOut).OnComplete(ShrinkBack);
-        Tween.DoFloat(1, 0, HitFlashDuration, SetFlash).SetEasing(Ease.Type.QuadOut);
-        Tween.EndTweenCaseCollection();
+        _pulseTime = 0;
+        healthBarTransform.LocalScale = _defaultBarScale;
         SetFlash(1);
     }
 
-    void ShrinkBack() => _hitFeedbackTweens += healthBarTransform.DOScale(_defaultBarScale, HitPulseDownDuration).SetEasing(Ease.Type.BackOut);
+    /// It grows quickly and shrinks back a little more slowly.
+    void Pulse()
+    {
+        _pulseTime = MathF.Min(PulseEnd, _pulseTime + Time.Delta);
+        float grown = _pulseTime < HitPulseUpDuration
+            ? Ease.GetFunction(Ease.Type.QuadOut).Interpolate(_pulseTime / HitPulseUpDuration)
+            : 1 - Ease.GetFunction(Ease.Type.BackOut).Interpolate((_pulseTime - HitPulseUpDuration) / HitPulseDownDuration);
+        healthBarTransform.LocalScale = _defaultBarScale * (1 + (HitPulseScale - 1) * grown);
+        SetFlash(1 - Ease.GetFunction(Ease.Type.QuadOut).Interpolate(Calc.Clamp01(_pulseTime / HitFlashDuration)));
+    }
 
     void StopHitFeedback()
     {
-        _hitFeedbackTweens?.Kill();
+        _pulseTime = PulseEnd;
         healthBarTransform.LocalScale = _defaultBarScale;
         SetFlash(0);
     }

@@ -12,23 +12,8 @@ public sealed class CharacterBodyHitFeedback
     /// One value of a material that lights up.
     sealed class HitFlashMaterialState(Material material, Key propertyId, Vector4 original, Vector4 flash)
     {
-        bool IsFloat => propertyId == HitFlashId;
-        TweenCase? _tweenCase;
-
-        public void Restore()
-        {
-            _tweenCase.KillActive();
-            _tweenCase = null;
-            Set(original);
-        }
-
-        public void Flash(float duration)
-        {
-            Set(flash);
-            _tweenCase = IsFloat ? material.DoFloat(propertyId, original.X, duration) : material.DOColor(propertyId, new Color(original.X, original.Y, original.Z, original.W), duration);
-        }
-
-        void Set(Vector4 value) => material.Set(propertyId, value);
+        /// 1 is full light, 0 the material as it was.
+        public void Light(float share) => material.Set(propertyId, Vector4.Lerp(original, flash, share));
     }
 
     readonly List<HitFlashMaterialState> _hitFlashMaterials = [];
@@ -36,6 +21,7 @@ public sealed class CharacterBodyHitFeedback
     ParticleEffect? _hitVfx;
     Node? _hitVfxInstance;
     double _lastHitTime = double.NegativeInfinity;
+    float _light, _fading;
 
     public void Bind(Component owner) => _owner = owner;
 
@@ -93,7 +79,13 @@ public sealed class CharacterBodyHitFeedback
 
     public void ResetMaterials()
     {
-        foreach (var state in _hitFlashMaterials) state.Restore();
+        if (_light > 0) Light(0);
+    }
+
+    void Light(float share)
+    {
+        _light = share;
+        foreach (var state in _hitFlashMaterials) state.Light(share);
     }
 
     #endregion
@@ -103,11 +95,17 @@ public sealed class CharacterBodyHitFeedback
     {
         if (Time.RealNow - _lastHitTime < minInterval) return false;
         _lastHitTime = Time.RealNow;
-        ResetMaterials();
-        foreach (var state in _hitFlashMaterials) state.Flash(flashDuration);
+        _fading = 1 / flashDuration;
+        Light(1);
         bool hasVfx = _hitVfx.Exists();
         if (hasVfx) _hitVfx!.Play();
         return hasVfx || _hitFlashMaterials.Count > 0;
+    }
+
+    /// In each frame of its owner: a tween for each material would be much to make for every hit.
+    public void Fade()
+    {
+        if (_light > 0) Light(MathF.Max(0, _light - _fading * Time.Delta));
     }
 
     /// Its owner is gone.

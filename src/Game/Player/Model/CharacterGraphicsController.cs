@@ -28,6 +28,7 @@ public sealed class CharacterGraphicsController : Component
         _bodyHitFeedback.Bind(this);
     }
 
+    protected override void OnLateFrame() => _bodyHitFeedback?.Fade();
     protected override void OnDestroy() => _bodyHitFeedback?.Dispose();
 
     #region The model

@@ -63,6 +63,7 @@ public sealed class FakePvpBotVisuals : Component
     /// It never leans, whatever has pushed it.
     protected override void OnLateFrame()
     {
+        _bodyHitFeedback.Fade();
         if (MathF.Abs(Node.Forward.Y) + MathF.Abs(Node.Right.Y) < Level) return;
         var ahead = Calc.Flat(Node.Forward);
         Node.Rotation = Quat.Look(ahead.LengthSquared() < Level ? Calc.Flat(Node.Up) : ahead);

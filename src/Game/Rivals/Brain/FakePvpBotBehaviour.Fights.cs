@@ -14,6 +14,7 @@ public sealed partial class FakePvpBotBehaviour
 
     BaseEnemyBehavior? _enemyTarget;
     FakePvpBotBehaviour? _botTarget;
+    Func<BaseEnemyBehavior, bool>? _isFree, _isNotHunted;
     // Until when it answers whoever hurt it.
     double _playerEngagedUntil, _fleePlayerUntil, _enemyThreatUntil, _botThreatUntil, _lastPlayerHitReactionTime = double.NegativeInfinity;
     double _lastFloatingTextTime, _lastDamagedTime, _nextSightTime;
@@ -62,7 +63,7 @@ public sealed partial class FakePvpBotBehaviour
     BaseEnemyBehavior? FindBestEnemy(float range)
     {
         if (IsWorthFighting(_enemyTarget) && IsWithin(_enemyTarget!.Node, range * Stickiness)) return _enemyTarget;
-        return FindEnemy(range, enemy => !_director.Claims.IsClaimedByOther(this, enemy));
+        return FindEnemy(range, _isFree ??= enemy => !_director.Claims.IsClaimedByOther(this, enemy));
     }
 
     BaseEnemyBehavior? FindEnemy(float range, Func<BaseEnemyBehavior, bool> suits)
@@ -136,7 +137,8 @@ public sealed partial class FakePvpBotBehaviour
             _movement.MoveTo(target.Position);
             return;
         }
-        var side = Vector3.Transform(Vector3.UnitZ, Quat.Angles(0, _personality.CombatOffsetAngleDegrees, 0));
+        // Two rivals who each want the other's west would walk off to the shore side by side, without a shot.
+        var side = State == BotState.FightBot ? AwayFrom(target) : Vector3.Transform(Vector3.UnitZ, Quat.Angles(0, _personality.CombatOffsetAngleDegrees, 0));
         _movement.MoveTo(target.Position + side * MathF.Max(ClosestFight, _combat.AttackRange * _personality.CombatRangeMultiplier));
     }
 
@@ -217,7 +219,7 @@ public sealed partial class FakePvpBotBehaviour
     /// Nobody tells which one it was: the nearest will do.
     public void NotifyAttackedByEnemy()
     {
-        if (!IsAlive || (FindEnemy(Acquires, enemy => enemy != _assignedBoss) ?? FindEnemy(Acquires, _ => true)) is not { } threat) return;
+        if (!IsAlive || (FindEnemy(Acquires, _isNotHunted ??= enemy => enemy != _assignedBoss) ?? FindEnemy(Acquires, _ => true)) is not { } threat) return;
         if (threat != _enemyTarget) Interrupt();
         (_enemyTarget, State) = (threat, BotState.FightEnemy);
         _enemyThreatUntil = Time.Now + _config.BossHunterThreatEngageDuration;

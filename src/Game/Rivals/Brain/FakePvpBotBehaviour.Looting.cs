@@ -44,8 +44,9 @@ public sealed partial class FakePvpBotBehaviour
         BaseDropBehavior? best = null;
         float nearest = range * range;
         bool isFull = VirtualLoot.IsFull;
-        foreach (var drop in Drop.ActiveObjects)
+        for (int i = 0; i < Drop.ActiveObjects.Count; i++)
         {
+            var drop = Drop.ActiveObjects[i];
             if (!drop.Exists() || drop is not { IsPicked: false, DropData.item: { } item } || !drop.Node.ActiveInTree || isFull && item.ItemType != ItemType.Weapon) continue;
             float distance = Vector3.DistanceSquared(drop.Node.Position, Node.Position);
             if (distance <= nearest && !_director.Claims.IsClaimedByOther(this, drop)) (best, nearest) = (drop, distance);
@@ -64,8 +65,9 @@ public sealed partial class FakePvpBotBehaviour
         if (FindEnemy(EnemyTooNear, _ => true) != null) return null;
         AbstractChestBehavior? best = null;
         float nearest = range * range;
-        foreach (var chest in ActiveMap.Chests)
+        for (int i = 0; i < ActiveMap.Chests.Count; i++)
         {
+            var chest = ActiveMap.Chests[i];
             if (!chest.Exists() || chest is not { Opened: false, SupportsBotLoot: true } || !chest.Node.ActiveInTree || chest is BossChestBehavior { IsRevealed: false }) continue;
             float distance = Vector3.DistanceSquared(chest.Node.Position, Node.Position);
             if (distance <= nearest && !_director.Claims.IsClaimedByOther(this, chest)) (best, nearest) = (chest, distance);
