@@ -35,7 +35,6 @@ public static class Moves
     /// Trembles around its place, on a canvas around its anchored one.
     [OverloadResolutionPriority(1)] public static Motion Shake(this Node node, Vector3 strength, float seconds, int vibrations = 10, float randomness = 90, bool fade = true) => Swing(node, new ShakeChange(node, SwingOf.Place, strength, Engine.Swing.Count(seconds, vibrations), randomness, fade), seconds);
     public static Motion Shake(this Node node, float strength, float seconds, int vibrations = 10, float randomness = 90, bool fade = true) => Shake(node, new Vector3(strength), seconds, vibrations, randomness, fade);
-    public static Motion ShakeTurn(this Node node, Vector3 angles, float seconds, int vibrations = 10, float randomness = 90, bool fade = true) => Swing(node, new ShakeChange(node, SwingOf.Turn, angles, Engine.Swing.Count(seconds, vibrations), randomness, fade), seconds);
 
     #endregion
 

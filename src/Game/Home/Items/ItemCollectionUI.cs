@@ -28,8 +28,6 @@ public sealed class ItemCollectionUI : Component
     Predicate<ItemData>? _isItemAvailable, _isCompatibleWithSelection, _shouldHighlightEquippedInSelection, _isWeaponPairValidForSelection;
     bool _hasProjects;
 
-    public IReadOnlyList<ItemCardUI> ActiveCards => _activeCards;
-
     protected override void OnCreate() => _cardPool = new(CreateCard, static c => c.Node.Active = true, ReleaseCard, static c => c.Node.Destroy(), 32, MostKept);
 
     ItemCardUI CreateCard()
