@@ -90,6 +90,19 @@ public sealed class TestPlayer
         return opened;
     }
 
+    /// Goes for raiders while the clock shows more than that and the bird is well, and takes what they leave.
+    public void Hunt(float until)
+    {
+        for (int i = 0; i < 20 && !CharacterBehaviour.IsDead && Bird is { } bird; i++)
+        {
+            if (LevelTimerController.RemainingTime < until || bird.Health.CurrentHealth < bird.Health.MaxHealth * .6f) return;
+            var next = ActiveMap.Enemies.Where(e => e is { IsDead: false } && e.Exists() && e.Node.ActiveInTree).MinBy(e => Vector3.Distance(e!.Node.Position, bird.Node.Position));
+            if (next == null) return;
+            Go(next.Node.Position, () => !next.Exists() || next.IsDead, atMost: 15);
+            if (!CharacterBehaviour.IsDead) Gather();
+        }
+    }
+
     /// Walks over what lies around.
     void Gather()
     {
