@@ -33,30 +33,46 @@ public sealed class GunTests : ItemsTest
         return parent;
     }
 
-    /// Although it can only fire in a physics step.
+    /// At its own rate and with every perk for it, although it can only fire in a physics step.
     [Theory]
-    [InlineData("Pistol", 5)]
-    [InlineData("Uzi", 8)]
-    [InlineData("Shotgun", 9.9f)]
-    [InlineData("Minigun", 12)]
-    [InlineData("Flamethrower", 8)]
-    public void A_gun_fires_as_fast_as_it_says(string weapon, float rate)
+    [InlineData("Pistol")]
+    [InlineData("Revolver")]
+    [InlineData("Uzi")]
+    [InlineData("DoubleBarrel")]
+    [InlineData("M4")]
+    [InlineData("SCAR")]
+    [InlineData("Shotgun")]
+    [InlineData("Crossbow")]
+    [InlineData("AK47")]
+    [InlineData("Flamethrower")]
+    [InlineData("Minigun")]
+    [InlineData("GrenadeLauncher")]
+    [InlineData("Lava")]
+    [InlineData("RPG")]
+    public void A_gun_fires_as_fast_as_it_says(string weapon)
     {
         Open();
-        TestRaider.Stand(new(0, 0, 3), health: 1e7f);
+        var raider = TestRaider.Stand(new(0, 0, 3), health: 1e7f);
         Take(weapon);
-        Bird.Modifiers.FireRate.AddModifier(rate - Bird.Combat.Weapons.CurrentWeapon.Data.GetUpgrade(0).FireRate, 0);
         int shots = 0;
         CharacterBehaviour.OnShoot += () => shots++;
-        Fire(2);
-        shots = 0;
-        Fire(10);
-        Assert.InRange(shots, 10 * rate - 1.01f, 10 * rate + 1.01f);
+        float rate = Bird.Combat.Weapons.CurrentWeapon.Data.GetUpgrade(0).FireRate;
+        for (int pecks = 0; pecks <= 3; pecks++)
+        {
+            if (pecks > 0) Bird.PerkManager.AddPerk(Find<PerkData>("Perk Quick Peck"));
+            Fire(2);
+            shots = 0;
+            Fire(10);
+            float told = 10 * rate * (1 + .08f * pecks);
+            Assert.True(MathF.Abs(shots - told) <= 1.01f, $"{weapon} with {pecks} perks fires {shots} shots in 10 s instead of {told}");
+        }
 
-        static void Fire(float seconds)
+        void Fire(float seconds)
         {
             for (float time = 0; time < seconds; time += 1 / 60f)
             {
+                // Hits push him away, and the weapon is kept cool.
+                raider.Node.Position = new(0, 0, 3);
                 Bird.Combat.Weapons.CurrentWeapon.UpdateCooldown(100);
                 Loop.Frame(1 / 60f);
             }
