@@ -99,7 +99,7 @@ public sealed class HudTests : RunTest
         Assert.Equal(1, The<WeaponInventoryUI>().slotsContainer.Children[weapons.GetAll().ToList().IndexOf(weapons.CurrentWeapon)].Get<WeaponSlotUI>()!.highlightBorder.Color.A);
     }
 
-    /// Carried on by B, by the framed button and A, or by the mouse beside the gamepad: afterwards all its buttons work as before.
+    /// Carried on by B, by A from the first moment, or by the mouse beside the gamepad: afterwards all its buttons work as before.
     [Theory]
     [InlineData(PadButton.B)]
     [InlineData(PadButton.A)]
@@ -110,9 +110,11 @@ public sealed class HudTests : RunTest
         Input.Push(new(InputKind.PadConnected));
         for (int i = 0; i < 2; i++)
         {
-            Press(PadButton.Start);
+            // The second time another window comes to the front.
+            if (i == 0) Press(PadButton.Start);
+            else Platform.NoteFocus(false);
+            Loop.Play(.1f);
             Assert.Equal(0, Time.Scale);
-            if (carriesOn == PadButton.A) Press(PadButton.Up);
             if (carriesOn is { } button) Press(button);
             else TestPointer.Click(UIController.GetPage<UIGame>()!.pauseResumeButton.Node);
             Loop.Play(.5f);
@@ -120,6 +122,8 @@ public sealed class HudTests : RunTest
         }
         Press(PadButton.Select);
         Assert.True(AdvancedBagUI.Instance!.IsOpen);
+        Press(PadButton.B);
+        Assert.False(AdvancedBagUI.Instance.IsOpen);
 
         static void Press(PadButton button)
         {

@@ -88,6 +88,33 @@ public sealed class LevelUpTests : RunTest
         Assert.Equal(clock, Clock, .05f);
     }
 
+    /// Also when the pause panel lay above it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gamepad_takes_the_best_perk_with_its_first_press(bool pauses)
+    {
+        Land();
+        Input.Push(new(InputKind.PadConnected));
+        Press(PadButton.Right);
+        Growth.AddXp(50);
+        if (pauses) Press(PadButton.Start);
+        WaitForOffer();
+        if (pauses) Press(PadButton.A);
+        Assert.Equal(0, Perks);
+        Press(PadButton.A);
+        Assert.True(Loop.Until(() => Perks == 1, atMost: 1));
+        Assert.Equal(1, Time.Scale);
+
+        static void Press(PadButton button)
+        {
+            Input.Push(InputEvent.PadDown(button));
+            Loop.Play(.1f);
+            Input.Push(InputEvent.PadUp(button));
+            Loop.Play(.3f);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

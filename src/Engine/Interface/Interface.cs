@@ -11,6 +11,9 @@ public static class Interface
     /// What keys and the gamepad act on. Pressing with the pointer selects too, but only the others show it.
     public static Node? Selected { get => Desk.Focus.Selected; set => Desk.Focus.Selected = value; }
 
+    /// Selects something and frames it, as if keys had led there.
+    public static void Focus(RectNode node) => Desk.Focus.Select(node);
+
     /// Enter, space or the gamepad's A clicked the selection in this frame, so they mean nothing else any more.
     public static bool Submitted => Desk.Focus.Submitted;
 

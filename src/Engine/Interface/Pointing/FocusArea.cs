@@ -214,7 +214,7 @@ sealed class FocusDesk(LoopState loop)
         return true;
     }
 
-    void Select(RectNode node)
+    public void Select(RectNode node)
     {
         selected = node;
         Shows = true;

@@ -116,6 +116,12 @@ public sealed class AdvancedBagUI : Component
             _fadeTween = panelCanvasGroup.FadeTo(alpha, fadeSpeed).RealTime().BindTo(this);
     }
 
+    /// After everybody else has seen that the gamepad leads through the bag, or the same press would open a chest.
+    protected override void OnLateFrame()
+    {
+        if (_isOpen && Time.Scale > 0 && GamepadControl.WasButtonPressedThisFrame(GamepadButtonType.B)) TogglePanel();
+    }
+
     #endregion
 
     #region What it shows

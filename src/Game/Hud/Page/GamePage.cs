@@ -32,7 +32,7 @@ static class GamePage
         PerkScreenTemplate.Build(page);
         TutorialPopupUI.Build(page);
 
-        var (panel, resume, exit) = PausePanel(page);
+        var (panel, focus, resume, exit) = PausePanel(page);
         PerkBarTemplates.BuildMinibar(page, panel.Rect);
         var fade = page.Child("Fade").Fill(-400).Add(new Image { Color = Style.Ink });
         fade.Node.Active = false;
@@ -50,6 +50,7 @@ static class GamePage
             pausePanelCanvasGroup = panel,
             pauseResumeButton = resume,
             pauseExitButton = exit,
+            pauseFocus = focus,
         });
     }
 
@@ -81,7 +82,7 @@ static class GamePage
         time.Node.Add(new GameTimerUI());
     }
 
-    static (CanvasGroup Panel, Button Resume, Button Exit) PausePanel(RectNode page)
+    static (CanvasGroup Panel, FocusArea Focus, Button Resume, Button Exit) PausePanel(RectNode page)
     {
         var panel = page.Child("Pause Panel").Fill();
         var group = panel.Add(new CanvasGroup());
@@ -101,8 +102,8 @@ static class GamePage
         loss.Rect.Hang(new(.5f, 0), new(0, 44), new(660, 56));
         loss.Color = Style.Faint;
 
-        panel.Add(new FocusArea { First = resume.Rect });
+        var focus = panel.Add(new FocusArea { First = resume.Rect });
         panel.Active = false;
-        return (group, resume, exit);
+        return (group, focus, resume, exit);
     }
 }

@@ -3,11 +3,11 @@ using Magpie.Run;
 
 namespace Magpie.Hud;
 
-/// The keys of a run. They count only while it is being played, and a gamepad that leads through the bag does nothing else.
+/// The keys of a run. They count only while it is being played. A gamepad that leads through the bag does nothing else, and a press that carried on the run has done its work.
 static class RunKeys
 {
     public static bool Pressed(KeyCode key, GamepadButtonType pad) =>
-        GameController.IsGameActive && IsPlaying && (Input.Pressed(key) || !IsInBag && GamepadControl.WasButtonPressedThisFrame(pad));
+        GameController.IsGameActive && IsPlaying && !Interface.Submitted && (Input.Pressed(key) || !IsInBag && GamepadControl.WasButtonPressedThisFrame(pad));
 
     /// Newcomers are asked for an egg while the game stands still.
     static bool IsPlaying => Time.Scale > 0 || Pause.IsOnly(PauseReason.GrenadePrompt);

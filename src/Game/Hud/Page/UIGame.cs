@@ -20,6 +20,7 @@ public sealed class UIGame : UIPage
     public required CanvasGroup pausePanelCanvasGroup { get; init; }
     public required Button pauseResumeButton { get; init; }
     public required Button pauseExitButton { get; init; }
+    public required FocusArea pauseFocus { get; init; }
 
     TweenCase? pauseFade;
 
@@ -36,12 +37,14 @@ public sealed class UIGame : UIPage
         joystick.Init(UIController.MainCanvas);
         NotchSaveArea.RegisterRectTransform(safeAreaRectTransform);
         Platform.Unfocused += PauseUnwatched;
+        Control.OnInputChanged += FocusPause;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         Platform.Unfocused -= PauseUnwatched;
+        Control.OnInputChanged -= FocusPause;
     }
 
     static void PlayClick() => AudioController.AudioClips?.buttonSound.Play();
@@ -79,7 +82,16 @@ public sealed class UIGame : UIPage
     /// Nobody is beaten while reading a letter.
     void PauseUnwatched()
     {
-        if (GameController.IsGameActive && LevelController.IsGameplayActive && Time.Scale > 0) OpenPause();
+        if (!GameController.IsGameActive || !LevelController.IsGameplayActive || Time.Scale == 0) return;
+        OpenPause();
+        // No button was pressed that would have done it.
+        UIGamepadButton.DisableTag(UIGamepadButtonTag.Game);
+        UIGamepadButton.EnableTag(UIGamepadButtonTag.Pause);
+    }
+
+    void FocusPause(InputType input)
+    {
+        if (pausePanelObject.Active) pauseFocus.BeginByGamepad();
     }
 
     void OpenPause()
@@ -89,6 +101,7 @@ public sealed class UIGame : UIPage
         pausePanelCanvasGroup.BlocksInput = true;
         pausePanelCanvasGroup.Alpha = 0;
         FadePause(1);
+        pauseFocus.BeginByGamepad();
     }
 
     void Resume()
@@ -96,6 +109,8 @@ public sealed class UIGame : UIPage
         if (!GameController.IsGameActive) return;
         Pause.Release(PauseReason.PausePanel);
         pausePanelCanvasGroup.BlocksInput = false;
+        Interface.Selected = null;
+        PerkSelectionUI.Instance.OrNull()?.BeginByGamepad();
         FadePause(0).OnComplete(() => pausePanelObject.Active = false);
     }
 

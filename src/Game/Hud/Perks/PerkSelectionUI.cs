@@ -41,6 +41,7 @@ public sealed class PerkSelectionUI : Component
         }
         Instance = this;
         Platform.Focused += HandleFocus;
+        Control.OnInputChanged += HandleInput;
         canvasGroup.Alpha = dimmerCanvasGroup.Alpha = 0;
         canvasGroup.Interactable = canvasGroup.BlocksInput = false;
         ShowReroll(false);
@@ -51,6 +52,7 @@ public sealed class PerkSelectionUI : Component
         if (Instance != this) return;
         Instance = null;
         Platform.Focused -= HandleFocus;
+        Control.OnInputChanged -= HandleInput;
         AdsManager.AdClosed -= HandleAdClosed;
         _fade?.Kill();
     }
@@ -123,6 +125,15 @@ public sealed class PerkSelectionUI : Component
         _introComplete = canvasGroup.Interactable = true;
         SetCardsInteractable(true);
         ShowReroll(CanReroll);
+        BeginByGamepad();
+    }
+
+    void HandleInput(InputType input) => BeginByGamepad();
+
+    /// The pause panel may lie above it; then it begins when that is gone.
+    public void BeginByGamepad()
+    {
+        if (_introComplete && Pause.IsOnly(PauseReason.PerkScreen)) focus.BeginByGamepad();
     }
 
     public void Hide(SimpleCallback? onComplete)
@@ -265,6 +276,7 @@ public sealed class PerkSelectionUI : Component
         foreach (var card in cards)
             if (card.Node.Active) card.Node.Punch(PunchScale, PunchTime, 6, .7f).RealTime();
         ShowReroll(CanReroll);
+        BeginByGamepad();
     }
 
     #endregion

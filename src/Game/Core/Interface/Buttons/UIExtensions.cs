@@ -22,8 +22,18 @@ public static class UIExtensions
         Tween.NextFrame(() =>
         {
             if (button.Exists()) Interface.Click(button.Node);
-            Tween.DelayedCall(SelectedTime, static () => Interface.Selected = null);
+            // The click may have opened a window that selects something else.
+            Tween.DelayedCall(SelectedTime, () =>
+            {
+                if (Interface.Selected == button.Node) Interface.Selected = null;
+            });
         });
+    }
+
+    /// Players with a gamepad see at once what A will press.
+    public static void BeginByGamepad(this FocusArea area)
+    {
+        if (Control.InputType == InputType.Gamepad && area.First is { } first) Interface.Focus(first);
     }
 
     public static void AddEvent(this Component component, PointerEventKind eventType, Action<PointerEvent> callback) => AddEvent(component.Node, eventType, callback);
