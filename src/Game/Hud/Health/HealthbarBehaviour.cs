@@ -15,6 +15,8 @@ public sealed class HealthbarBehaviour : Component
     // Set by the template.
     public required RectNode healthBarTransform { get; init; }
     public Vector3 healthbarOffset { get; init; }
+    /// In a wide window, where everything in the world is smaller and small numbers could not be read.
+    public float wideScale { get; init; } = 1;
     public required CanvasGroup healthBarCanvasGroup { get; init; }
     public required SlicedFilledImage healthFillImage { get; init; }
     /// Follows the fill late, so that one sees what was just lost.
@@ -29,7 +31,7 @@ public sealed class HealthbarBehaviour : Component
     IHealth? _targetHealth;
     Node? _parentTransform;
     Vector3 _defaultOffset;
-    Vector3 _defaultBarScale = Vector3.One;
+    Vector3 _templateScale, _defaultBarScale = Vector3.One;
     bool _showAlways, _isInitialised, _isPanelActive, _isDisabled;
     int _level = -1;
     TweenCase? _panelTweenCase;
@@ -61,7 +63,8 @@ public sealed class HealthbarBehaviour : Component
         _isPanelActive = _isDisabled = false;
         healthBarTransform.SetParent(null);
         healthBarTransform.Active = true;
-        _defaultBarScale = healthBarTransform.LocalScale.LengthSquared() < .0001f ? Vector3.One : healthBarTransform.LocalScale;
+        if (_templateScale == default) _templateScale = healthBarTransform.LocalScale.LengthSquared() < .0001f ? Vector3.One : healthBarTransform.LocalScale;
+        FitWindow();
         _fillColor = isSpecial ? specialHealthbarColor : standartHealthbarColor;
         shieldImage.Color = isSpecial ? specialShieldColor : standartShieldColor;
         (_warning, _flash) = (0, 0);
@@ -70,6 +73,20 @@ public sealed class HealthbarBehaviour : Component
         ApplyIconMarker();
         healthBarCanvasGroup.Alpha = showAlways ? 1 : 0;
         _isInitialised = true;
+    }
+
+    protected override void OnEnable()
+    {
+        Screen.Resized += FitWindow;
+        if (_isInitialised) FitWindow();
+    }
+
+    protected override void OnDisable() => Screen.Resized -= FitWindow;
+
+    void FitWindow()
+    {
+        _defaultBarScale = _templateScale * (RoomyWidget.HasRoom ? wideScale : 1);
+        healthBarTransform.LocalScale = _defaultBarScale;
     }
 
     public void FollowUpdate()

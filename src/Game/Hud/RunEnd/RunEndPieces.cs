@@ -7,6 +7,8 @@ namespace Magpie.Hud;
 static class RunEndPieces
 {
     static readonly Vector2 cell = new(218, 232);
+    /// Two long rows are then as high as three short ones.
+    const float WideScale = 1.5f;
 
     /// Finds room for a full bag.
     public static RectNode Slots(RectNode page, float y)
@@ -14,6 +16,7 @@ static class RunEndPieces
         var slots = page.Child("Slots");
         (slots.Size, slots.Anchored) = (new(980, cell.Y * 3 + 32), new(0, y));
         slots.Add(new GridLayout { Cell = cell, Spacing = new(16), Columns = 4, Align = TextAlign.Center });
+        slots.Add(new RoomyGrid { Columns = 6, Scale = WideScale });
         return slots;
     }
 
@@ -21,7 +24,10 @@ static class RunEndPieces
     static Node Slot()
     {
         var slot = new RectNode("Slot") { Size = cell };
-        var visual = slot.Child("Visual").Fill();
+        var room = slot.Child("Room");
+        room.Size = cell;
+        room.Add(new RoomyWidget { Scale = WideScale });
+        var visual = room.Child("Visual").Fill();
         var group = visual.Add(new CanvasGroup());
         SDictionary<Rarity, Node> glows = [];
         foreach (var (rarity, color) in (ReadOnlySpan<(Rarity, Color)>)[(Rarity.Epic, Color.Hex("D08CFF")), (Rarity.Legendary, Color.Hex("FFE45C"))])

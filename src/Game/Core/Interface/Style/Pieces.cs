@@ -94,7 +94,9 @@ public static class Pieces
     /// The key and the gamepad's button that press it too, with their sign at an edge, by default the upper left corner.
     public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None, Vector2? on = null)
     {
-        button.Face().KeySign(on ?? new(0, 1)).Say(name, pad);
+        var sign = button.Face().KeySign(on ?? new(0, 1));
+        sign.Say(name, pad);
+        sign.Node.Add(new RoomyWidget { Scale = 1.3f });
         button.Node.Add(new ShortcutKey { Key = key });
         button.Node.Add(new UIGamepadButton
         {
