@@ -49,6 +49,12 @@ public sealed class FirstRealRunBossPathGuide : PathGuide
     protected override void BeginRun()
     {
         IsFinishedForRun = false;
+        // It has stood there since before the landing.
+        if (_phase == Phase.None && _pendingBoss.OrNull() is { IsDead: false } waiting && !IsAnyPadOpen)
+        {
+            Start(waiting);
+            return;
+        }
         if (_pendingBoss.Exists() || _phase == Phase.Boss && _boss.OrNull() is { IsDead: false } || _phase == Phase.Chest && _chest.OrNull() is { Opened: false }) return;
         _guideStartedThisRun = false;
         Forget();
