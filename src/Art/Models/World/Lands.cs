@@ -15,7 +15,7 @@ static class Lands
 
     static Vector2 P(float x, float z) => new(x, z);
 
-    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OrchardHills().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(GlacierCamp().Tiles()).Concat(SummitObservatory().Tiles()).Concat(IceBay().Tiles()));
+    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OrchardHills().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(ClockmakersMill().Tiles()).Concat(GlacierCamp().Tiles()).Concat(SummitObservatory().Tiles()).Concat(IceBay().Tiles()));
 
     /// One beach path from south to north: cliffs to the left, the surf to the right.
     static Land DriftwoodCove()
@@ -253,6 +253,71 @@ static class Lands
         land.Scatter(6000, 21, 2.4f, p => Hills(p) < -3 && !land.Trodden(p), "world/grass tuft dry", "world/grass tuft dry", "world/thistles", "world/pebbles copper");
         // Weeds grow, and oil drips, wherever no wheel has come for a while.
         land.Scatter(2600, 8, 3.1f, p => MathF.Abs(p.X) is > 24 and < 56 && MathF.Abs(p.Y) < 51 && (MathF.Abs(p.X) + 2) % 14 is > 2.2f and < 11.8f, "world/pebbles copper", "world/thistles", "world/oil stain", "world/grass tuft dry", "world/grass tuft dry");
+        return land;
+    }
+
+    /// A round valley that is a clock: a dial with twelve gates in the middle, a road round it, and a court of its own at every hour.
+    static Land ClockmakersMill()
+    {
+        const string ink = "4A3A58", brass = "E9B04A";
+        static Vector2 Hour(float hour, float away) => away * P(MathF.Sin(hour * MathF.PI / 6), MathF.Cos(hour * MathF.PI / 6));
+        static Func<Vector2, float> Disc(Vector2 middle, float radius, float rough = 0) => p => radius + Land.Wave(p.X * 2.3f + p.Y * 2.9f, rough) - Vector2.Distance(p, middle);
+        Vector2[] Circle(float radius) => [.. Enumerable.Range(0, 13).Select(i => Hour(i, radius))];
+        static float Hills(Vector2 p) => p.Length() - 68 - Land.Wave(p.X * 1.5f + p.Y * .7f, 1.1f) - Land.Wave(p.Y * 1.7f - p.X * .6f, .9f);
+        var land = new Land("Map 3C", P(-96, -96), P(96, 96)) { Paints = LandPaint.CopperValley, Inland = _ => 99, Heights = Hills };
+
+        land.Way(6.4f, Circle(33.6f));
+        for (int hour = 1; hour <= 12; hour++) land.Way(4.6f, Hour(hour, 26), Hour(hour, 34), Hour(hour, 43));
+        // Behind the courts a narrow way leads from one to the next, except where the cuckoo sleeps.
+        land.Way(3.2f, [.. Enumerable.Range(0, 9).Select(i => Hour(1 + i * .5f, i % 2 == 0 ? 50 : 55))]).Way(3.2f, [.. Enumerable.Range(0, 9).Select(i => Hour(6 + i * .5f, i % 2 == 0 ? 50 : 55))]);
+        land.Way(3.2f, Hour(1, 50), Hour(.4f, 56), Hour(0, 55)).Way(3.2f, Hour(10, 50), Hour(10.5f, 55), Hour(11, 51), Hour(11.6f, 55), Hour(0, 55));
+
+        // One: what has run out of the hourglasses.
+        land.Paint(Disc(Hour(1, 50), 9.4f, .8f), "F0D596", "E8C580", "D6AC72").Paint(Disc(Hour(1, 50) + P(2, 1), 5, .9f), "F6E0A8", "EFD394");
+        // Two: a foundry, with cinders from the ovens.
+        land.Paint(Disc(Hour(2, 50), 9.2f, .7f), "86747C", "958388", "AD8874").Paint(p => MathF.Min(Disc(Hour(2, 50), 8)(p), Land.Wave(p.X * 2.3f + p.Y, 1) + Land.Wave(p.Y * 1.9f - p.X, 1) - .6f), "78686F", "7F6E76");
+        // Three: the street of the cuckoos.
+        land.Paint(Disc(Hour(3, 50), 9.3f), "9A7B6C", "9A7B6C", "7C6660").Paving(Disc(Hour(3, 50), 9.1f), P(1.7f, 1.2f), "DDB994", "D3AE8A", "E5C6A3", "CFA883");
+        // Four: springs, on bare trodden earth. Behind it is the second place that the cuckoo likes.
+        land.Yard(Disc(Hour(4, 50), 9)).Paint(Disc(Hour(4.5f, 58), 7.4f), "6E5A72", "796480", "4E3F58").Rings(Hour(4.5f, 58), 3.4f, 7.1f, 1.2f, "8F7A96", "86718D", "9883A0");
+        // Five: a pocket watch, opened in the ground.
+        land.Paint(Disc(Hour(5, 50), 9), "C98F3A", "D9A24A", "94642E").Paint(Disc(Hour(5, 50), 8), "F7EBD6", "EFE0C8").Rings(Hour(5, 50), 7.1f, 7.9f, .8f, "E0CBB0", "D6C0A4");
+        for (int i = 0; i < 12; i++) land.Inlay(i % 3 == 0 ? .5f : .26f, ink, (Hour(5, 50) + Hour(i, 5.2f), Hour(5, 50) + Hour(i, 6.7f)));
+        land.Inlay(.42f, ink, (Hour(5, 50), Hour(5, 50) + Hour(10.1f, 3.4f))).Inlay(.3f, "D9483F", (Hour(5, 50), Hour(5, 50) + Hour(2, 4.9f)));
+        // Six: the store, on planks.
+        land.Yard(Disc(P(0, -52), 7.8f)).Floor(P(-15.6f, -62), P(-8.4f, -47.4f), true, wood).Floor(P(8.4f, -62), P(15.6f, -47.4f), true, wood);
+        // Seven: a garden in which gears grow.
+        land.Paint(Disc(Hour(7, 50), 9.2f, .4f), "8FB46A", "9CC076", "7C9A5C");
+        foreach (int row in (int[])[-5, 0, 5]) land.Paint(p => Land.Box(p, Hour(7, 50) + P(row, 0), P(1.3f, 6.4f), .9f), "A87450", "9C6A48", "8A5C42");
+        // Eight: oil.
+        land.Paint(Disc(Hour(8, 50), 9.2f, .6f), "5E5160", "685A6A", "8F7478").Cracked(Disc(Hour(8, 50), 8.6f, .6f), 3.1f, .25f, "9A8590", "917C88", "A38F98", "958089");
+        // Nine: cobbles, for whoever is still asleep.
+        land.Paint(Disc(Hour(9, 50), 9.2f), "9A948E", "A39C94", Kerb).Cobbles(Disc(Hour(9, 50), 9.1f), "C9B8A8", "BFAE9F", "D3C4B4", "B8A89A");
+        // Ten: a spinning top as large as a house lies under the ground.
+        land.Paint(Disc(Hour(10, 50), 9.2f), "6E4A48", "6E4A48", "553A3E").Rings(Hour(10, 50), 6.4f, 9, 1.3f, "D9523F", "E0664C").Rings(Hour(10, 50), 3.8f, 6.4f, 1.3f, "F2DDB8", "EBD2A8").Rings(Hour(10, 50), 1.2f, 3.8f, 1.3f, "4FA896", "5DB5A2");
+        // Eleven: nobody lands here, and the stones are darker.
+        land.Paint(Disc(Hour(11, 51), 9.4f), "6E5A72", "796480", "4E3F58").Rings(Hour(11, 51), 3.6f, 9.1f, 1.35f, "8F7A96", "86718D", "9883A0");
+        foreach (var nest in new[] { Hour(11, 51), Hour(4.5f, 58) }) land.Paint(Disc(nest, 3.2f), "B58FC4", "A57FB6", brass);
+        // Twelve: the way of the pendulum.
+        land.Yard(Disc(P(0, 54), 8.2f));
+
+        // The dial.
+        land.Paint(Disc(default, 27.9f), "9A7B6C", "9A7B6C", "7C6660").Rings(default, 24.4f, 27.7f, 1.1f, "D9AE86", "CFA37C", "E2BA94").Rings(default, 18.9f, 24.2f, 1.32f, "F6E9D4", "F1E2CA", "F9EFDE", "EDDCC2");
+        string[] inner = ["E3CBAE", "DCC3A5", "E9D3B8", "D8BD9E"];
+        land.Rings(default, 8.4f, 12, 1.2f, inner).Rings(default, 12, 13.2f, 1.2f, "8CC4B0", "E9B97E", "A6D2BE", "E2AC6E").Rings(default, 13.2f, 18.7f, 1.37f, inner).Paint(Disc(default, 8.3f), "7C6B74", "85747B", brass).Rings(default, 5, 6.6f, .8f, "6DB8A2", "F0DCBE", "62AA96", "E6CFAE");
+        // The rail of its hand.
+        for (int i = 0; i < 60; i++)
+        {
+            land.Inlay(.14f, i % 5 == 0 ? brass : "C9D0DE", (Hour(i * .2f, 7.1f), Hour(i * .2f + .2f, 7.1f)), (Hour(i * .2f, 7.9f), Hour(i * .2f + .2f, 7.9f)));
+            land.Inlay(i % 5 == 0 ? .34f : .16f, i % 5 == 0 ? "D9483F" : ink, (Hour(i * .2f, i % 5 == 0 ? 17.3f : 18), Hour(i * .2f, 18.8f)));
+        }
+        for (int hour = 1; hour <= 12; hour++) land.Numeral(hour, Hour(hour, 21.6f), 3, ink);
+        // The same at each court, so that a bird knows what time it is.
+        foreach (int hour in (int[])[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]) land.Numeral(hour, Hour(hour, 33.6f), 2.2f, "8A5A48");
+
+        land.Cliffs(Hour(3, 69), "world/cliff high copper", "world/cliff copper", "world/cliff grass copper", "world/cliff copper");
+        land.Scatter(900, 3, p => Hills(p) is > 4.5f and < 22, "world/tree copper", "world/tree wide copper", "world/bush copper", "world/rock large copper", "world/cactus", "world/rock copper", "world/gear");
+        land.Scatter(6000, 21, 2.4f, p => Hills(p) < -3 && !land.Trodden(p), "world/grass tuft dry", "world/grass tuft dry", "world/thistles", "world/pebbles copper");
         return land;
     }
 
