@@ -33,7 +33,7 @@ static class CompletePage
         var skip = page.Button("Skip Button", new(230, 112), Tone.Blue, "Skip");
         skip.Rect.Hang(new(1, 0), new(-Style.Margin, Style.Margin), skip.Rect.Size);
         var skipGroup = skip.Node.Add(new CanvasGroup());
-        skip.Keys(KeyCode.Space, "Space", GamepadButtonType.B, UIGamepadButtonTag.Complete, on: new(.5f, 1));
+        skip.Keys(KeyCode.Space, "Space", GamepadButtonType.B, UIGamepadButtonTag.Complete, on: new(.5f, 1.3f));
         AddKeys(skip, KeyCode.Enter, KeyCode.Escape);
 
         var catcher = page.Child("Tap Catcher Button").Fill(-400);
