@@ -36,7 +36,7 @@ public sealed class BossFighter
         return boss.IsDead;
     }
 
-    void Steer(Vector3 way) => feet.Steer(Bird.Node.Position, way);
+    void Steer(Vector3 way) => feet.Steer(way);
 
     static Vector3 To(Node node) => Calc.Flat(node.Position - Bird.Node.Position);
 

@@ -44,7 +44,7 @@ public sealed class TestPlayer
         return Calc.Flat(goal - from).Length() < .7f ? default : feet.WayTo(from, goal);
     }
 
-    void Steer(Vector3 way) => feet.Steer(Bird?.Node.Position ?? default, way);
+    void Steer(Vector3 way) => feet.Steer(way);
 
     /// When a new level offers some.
     public static void TakePerk(Action<Vector3> steer)

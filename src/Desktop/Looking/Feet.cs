@@ -3,13 +3,12 @@ namespace Magpie.Desktop;
 /// Walks with the four keys, as somebody who knows the way. Whoever steers says how keys are pressed.
 sealed class Feet(Action<KeyCode, bool> press)
 {
-    /// How far a way may lean before a second key is pressed. Who stands before a corner leans at once.
-    const float Slant = .38f, SlantAtCorner = .01f;
+    /// How far a way may lean before a second key is pressed.
+    const float Slant = .38f;
     static readonly (KeyCode Key, Vector3 Way)[] keys = [(KeyCode.W, Vector3.UnitZ), (KeyCode.S, -Vector3.UnitZ), (KeyCode.D, Vector3.UnitX), (KeyCode.A, -Vector3.UnitX)];
 
     readonly HashSet<KeyCode> held = [];
     readonly NavPath path = new();
-    Vector3 lastPlace;
 
     /// Where the next stretch of the way leads; nowhere at its end.
     public Vector3 WayTo(Vector3 place, Vector3 goal)
@@ -20,13 +19,11 @@ sealed class Feet(Action<KeyCode, bool> press)
     }
 
     /// In each frame. No way lets go of all keys.
-    public void Steer(Vector3 place, Vector3 way)
+    public void Steer(Vector3 way)
     {
-        float slant = held.Count > 0 && Vector3.Distance(place, lastPlace) < .01f ? SlantAtCorner : Slant;
-        lastPlace = place;
         foreach (var (key, side) in keys)
         {
-            bool down = Vector3.Dot(way, side) > slant;
+            bool down = Vector3.Dot(way, side) > Slant;
             if (down == held.Contains(key)) continue;
             press(key, down);
             if (down) held.Add(key);

@@ -196,10 +196,10 @@ sealed class Rehearsal
                 if (TutorialPopupUI.Instance is { continueButton.CanClick: true } popup) Tap(PlaceOf(popup.titleText.Node));
                 if (Pause.IsOnly(PauseReason.GrenadePrompt) && Press("Q", true)) Press("Q", false);
                 isThere = Calc.Flat(goal.Position - bird.Position).Length() < near;
-                feet.Steer(bird.Position, isThere ? default : feet.WayTo(bird.Position, goal.Position));
+                feet.Steer(isThere ? default : feet.WayTo(bird.Position, goal.Position));
                 Play(0);
             }
-            feet.Steer(default, default);
+            feet.Steer(default);
         });
         return isThere;
     }
