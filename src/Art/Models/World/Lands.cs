@@ -142,7 +142,7 @@ static class Lands
         land.Way(3.4f, P(0, -30), P(13, -30)).Way(3.4f, P(13, -30), P(15, -42)).Yard(p => 5.4f + Land.Wave(p.X * 2 + p.Y * 3, .5f) - Vector2.Distance(p, P(13.4f, -31)));
 
         // The green is mown in rings; whoever crosses it has worn a path round the pad.
-        land.Paint(p => 11.6f - p.Length(), "DCC08A", "E6CE9C", "B79C6C").Cobbles(p => 11.4f - p.Length() + (p.Length() < 9.2f ? -9 : 0), "D8C6A6", "CDBB9B", "E2D2B4", "D2BFA0");
+        land.Paint(p => 11.6f - p.Length(), "DCC08A", "E6CE9C", "B79C6C").Cobbles(p => 11.4f - p.Length() + (p.Length() < 9.2f ? -99 : 0), "D8C6A6", "CDBB9B", "E2D2B4", "D2BFA0");
         land.Paint(p => 9 - p.Length(), "8ED65C", "9BE068", "6CA844").Paint(p => 7.4f - p.Length(), "A9E874", "B4EE80").Paint(p => 5.8f - p.Length(), "8ED65C", "9BE068");
 
         // Every other lane has been mown. The rows of trees stand on the edges.
