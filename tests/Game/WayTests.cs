@@ -23,7 +23,8 @@ public sealed class WayTests : RunTest
                 ExtractionPathGuide.Instance!.ClearExternalTarget(false);
                 Assert.True(ExtractionPathGuide.Instance.SetExternalTarget(zone.Node), $"No way from {point} to {zone.displayName}");
                 var arrows = Arrows;
-                Assert.NotEmpty(arrows);
+                // The next one begins beyond the edge of a narrow window.
+                Assert.InRange(Calc.Flat(arrows[0] - Bird.Node.Position).Length(), 1.9f, 2.1f);
                 foreach (var arrow in arrows)
                     Assert.True(Physics.Overlap(arrow with { Y = 1 }, .2f, LayerMask.Of(Layers.Obstacle), found) == 0, $"The way from {point} to {zone.displayName} leads through something at {arrow}");
             }

@@ -8,7 +8,7 @@ namespace Magpie.Hud;
 [Order(23000)]      // after the bird has moved
 public sealed class ExtractionPathGuide : Component
 {
-    const float LeastSpacing = .05f, LeastSize = .1f, LeastBounce = .05f, Still = .02f;
+    const float LeastSpacing = .05f, LeastSize = .1f, LeastBounce = .05f, Still = .02f, Close = .05f;
 
     // Set by the scene.
     public Template? groundArrowPrefab { get; init; }
@@ -270,7 +270,8 @@ public sealed class ExtractionPathGuide : Component
                 for (; next <= length + stretch && _visibleArrowCount < _arrowSlots.Count; next += arrowSpacing)
                 {
                     var place = Vector3.Lerp(from, to, stretch > 0 ? (next - length) / stretch : 0);
-                    if (next >= passed + playerHideRadius && Calc.Flat(place - player).Length() >= playerHideRadius) PutArrow(place, to - from);
+                    // The first one lies just there when the bird stands still.
+                    if (next >= passed + playerHideRadius - Close && Calc.Flat(place - player).Length() >= playerHideRadius - Close) PutArrow(place, to - from);
                 }
                 length += stretch;
             }
