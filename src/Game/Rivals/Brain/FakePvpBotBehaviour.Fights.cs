@@ -56,6 +56,7 @@ public sealed partial class FakePvpBotBehaviour
         if (enemy != _enemyTarget) DropPlans();
         _director.Claims.TryClaim(this, enemy);
         (_enemyTarget, State) = (enemy, BotState.FightEnemy);
+        if (enemy is BaseBossBehaviour boss) LogBossEngage(boss, "proximity_aggro");
         return true;
     }
 

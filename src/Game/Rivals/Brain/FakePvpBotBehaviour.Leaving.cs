@@ -16,6 +16,7 @@ public sealed partial class FakePvpBotBehaviour
     BaseBossBehaviour? _assignedBoss;
     BossChestBehavior? _assignedBossChest;
     Vector3? _assignedBossDeathPosition;
+    (BaseBossBehaviour, string) _lastLoggedEngage;
 
     #region To the helicopter
 
@@ -78,6 +79,15 @@ public sealed partial class FakePvpBotBehaviour
         CancelBotExtraction();
         if (State is not (BotState.FightPlayer or BotState.FleePlayer) && Time.Now >= _botThreatUntil && Time.Now >= _enemyThreatUntil) DropPlans();
         _nextDecisionTime = Time.Now;
+        Log.Info($"[FakePvp] Boss objective assigned bot='{DisplayName}' reason=hunter {FakePvpBotDirector.RunAndBoss(boss)}");
+    }
+
+    /// Once for each boss and reason.
+    void LogBossEngage(BaseBossBehaviour boss, string reason)
+    {
+        if (_lastLoggedEngage == (boss, reason)) return;
+        _lastLoggedEngage = (boss, reason);
+        Log.Info($"[FakePvp] Boss engage bot='{DisplayName}' reason={reason} {FakePvpBotDirector.RunAndBoss(boss)}");
     }
 
     void ClearBossObjective() => (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (null, null, null);
@@ -107,6 +117,7 @@ public sealed partial class FakePvpBotBehaviour
         if (!IsAssignedBossAlive) return false;
         if (_enemyTarget != _assignedBoss) DropPlans();
         (_enemyTarget, State) = (_assignedBoss, BotState.FightEnemy);
+        LogBossEngage(_assignedBoss!, "hunter");
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace Magpie.Rivals;
 // What it picks up and opens.
 public sealed partial class FakePvpBotBehaviour
 {
-    const float DropReach = 1.4f, LongReach = 3, ChestReach = 2, ShortestOpening = .5f;
+    const float DropReach = 1.4f, LongReach = 3, ChestReach = 2, ShortestOpening = .1f;
 
     BaseDropBehavior? _dropTarget;
     AbstractChestBehavior? _targetChest;

@@ -37,7 +37,12 @@ public sealed partial class FakePvpBotDirector
     void AssignHunters(BaseBossBehaviour boss)
     {
         bool onlyForChest = EarlyRunGuidance.UseChestOnlyHuntersOnBossDeath;
-        if (boss.IsSpawning || boss.IsDead != onlyForChest || _bossesWithHuntersAssigned.Contains(boss)) return;
+        if (boss.IsSpawning || _bossesWithHuntersAssigned.Contains(boss)) return;
+        if (boss.IsDead != onlyForChest)
+        {
+            if (onlyForChest) Log.Info($"[FakePvp] Skip spawn hunters (chest-only) {RunAndBoss(boss)}");
+            return;
+        }
         int count = onlyForChest ? EarlyRunGuidance.ResolveChestOnlyHuntersOnBossDeath() : PickHunterCount();
         if (count <= 0) return;
 
@@ -55,6 +60,8 @@ public sealed partial class FakePvpBotDirector
             Log.Info($"[FakePvp] Assigned boss hunter '{hunter.DisplayName}' → {boss.Node.Name} reason={(onlyForChest ? "boss_death_chest" : "spawn_hunter")} RunIndex={WorldSaveController.RunIndex}");
         }
     }
+
+    internal static string RunAndBoss(BaseBossBehaviour boss) => $"RunIndex={WorldSaveController.RunIndex} World={WorldSaveController.WorldIndex} boss={boss.Node.Name}";
 
     int PickHunterCount()
     {
