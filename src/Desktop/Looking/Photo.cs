@@ -1,4 +1,5 @@
-using StbImageWriteSharp;
+using System.Buffers.Binary;
+using System.IO.Compression;
 
 namespace Magpie.Desktop;
 
@@ -24,6 +25,53 @@ sealed class Photo(int width, int height, byte[] pixels)
     {
         if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
         using var file = File.Create(path);
-        new ImageWriter().WritePng(pixels, width, height, ColorComponents.RedGreenBlueAlpha, file);
+        file.Write([0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
+        var head = new byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(head, width);
+        BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(4), height);
+        (head[8], head[9]) = (8, 6);    // 8 bits for each of four colours
+        WriteChunk(file, "IHDR"u8, head);
+        WriteChunk(file, "IDAT"u8, PackRows());
+        WriteChunk(file, "IEND"u8, []);
+    }
+
+    /// Each row begins with how it is written: 2 says by how much it differs from the one above, which packs better.
+    byte[] PackRows()
+    {
+        using var packed = new MemoryStream();
+        using (var zip = new ZLibStream(packed, CompressionLevel.Optimal))
+        {
+            int length = width * 4;
+            var row = new byte[length + 1];
+            row[0] = 2;
+            for (int at = 0; at < pixels.Length; at += length)
+            {
+                for (int i = 0; i < length; i++) row[i + 1] = (byte)(pixels[at + i] - (at == 0 ? 0 : pixels[at + i - length]));
+                zip.Write(row);
+            }
+        }
+        return packed.ToArray();
+    }
+
+    static void WriteChunk(Stream file, ReadOnlySpan<byte> name, byte[] data)
+    {
+        byte[] named = [.. name, .. data];
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+        file.Write(number);
+        file.Write(named);
+        BinaryPrimitives.WriteUInt32BigEndian(number, Checksum(named));
+        file.Write(number);
+    }
+
+    static uint Checksum(byte[] data)
+    {
+        uint sum = uint.MaxValue;
+        foreach (byte b in data)
+        {
+            sum ^= b;
+            for (int bit = 0; bit < 8; bit++) sum = (sum & 1) == 0 ? sum >> 1 : sum >> 1 ^ 0xEDB88320;
+        }
+        return ~sum;
     }
 }
