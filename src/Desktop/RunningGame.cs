@@ -29,7 +29,7 @@ sealed unsafe class RunningGame : IDisposable
         signals = [.. ((PosixSignal[])[PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP]).Select(s => PosixSignalRegistration.Create(s, AskToEnd))];
     }
 
-    /// The machine shuts down, or somebody pressed Ctrl+C: the game still ends by itself and saves. Who asks twice doesn't get to wait.
+    /// The machine shuts down, or somebody pressed Ctrl+C: the game still ends by itself and saves. A second request ends it at once.
     void AskToEnd(PosixSignalContext context)
     {
         context.Cancel = !wasAsked;

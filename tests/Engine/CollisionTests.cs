@@ -2,7 +2,7 @@ namespace Magpie.EngineTests;
 
 public sealed class CollisionTests : EngineTest
 {
-    const float Blur = .003f;   // who passes nearer than this may count either way
+    const float Blur = .003f;   // a ray that passes nearer than this may count either way
 
     readonly List<Collider> all = [];
 

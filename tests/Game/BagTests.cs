@@ -8,7 +8,7 @@ public sealed class BagTests : ItemsTest
 {
     static int Owned(string item) => GlobalInventoryController.GetItemAmount(Find<ItemData>(item));
 
-    /// Six crowns and two shards in a world where a run should bring 500: who comes first fills the band that counts in full.
+    /// Six crowns and two shards in a world where a run should bring 500: those that come first fill the band that counts in full.
     [Theory]
     [InlineData(true, 330, 10, 370, 429)]
     [InlineData(false, 240, 100, 269, 328)]

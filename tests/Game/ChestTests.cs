@@ -126,7 +126,7 @@ public sealed class ChestTests : ItemsTest
 
     [Theory]
     [InlineData(false, 3)]
-    [InlineData(true, 1.5f)]        // who has helped to beat the boss
+    [InlineData(true, 1.5f)]        // after helping to beat the boss
     public void A_boss_leaves_its_chest(bool helped, float seconds)
     {
         OpenYard();

@@ -131,7 +131,7 @@ public sealed class ExtractionTests : RunTest
         Assert.True(Pad.IsExtracted);
     }
 
-    /// Who is getting in when its time is over may finish that; who steps off has missed it for good.
+    /// A bird that is getting in when the pad's time is over may finish that; if it steps off, it has missed the helicopter for good.
     [Theory]
     [InlineData(Player.Away, "open, closed")]
     [InlineData(Player.OnPad, "open, away")]

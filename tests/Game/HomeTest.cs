@@ -12,7 +12,7 @@ public abstract class HomeTest : ItemsTest
     protected static bool IsUnlocked => Page.Node.Get<CanvasGroup>()!.Interactable && MainTabBar.Instance!.GetTabButton(MainTab.Home)!.Node.Get<Button>()!.Interactable;
     protected static T Window<T>() where T : class, IPopupWindow => PopupManager.Instance!.Get<T>()!;
 
-    /// Who has been told everything but what follows the first real run.
+    /// A player who has been told everything but what follows the first real run.
     protected void StartWithPractice(int world = 1, int successes = 3)
     {
         StartIn(world, successes);

@@ -55,7 +55,7 @@ public sealed class LoadoutTests : HomeTest
             {
                 Assert.True(passed.Count < 40, $"{goal.Path()} can't be reached by {by}: {string.Join(", ", passed.Select(n => n?.Name))}");
                 var way = Interface.Selected is RectNode at ? ((RectNode)goal).OnScreen.Center - at.OnScreen.Center : -Vector2.UnitY;
-                // Up and down first: rows are longer than columns. Who gets no further tries the other way.
+                // Up and down first: rows are longer than columns. When it gets no further, it tries the other way.
                 bool isStuck = passed.Count > 1 && passed[^1] == Interface.Selected;
                 if (MathF.Abs(way.Y) > 12 && !isStuck) way.X = 0;
                 passed.Add(Interface.Selected);

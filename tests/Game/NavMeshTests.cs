@@ -3,7 +3,7 @@ using Magpie.Run;
 
 namespace Magpie.GameTests;
 
-/// Who walks is told when the map can be walked on.
+/// Everybody that walks is told when the map can be walked on.
 public sealed class NavMeshTests : GameTest
 {
     readonly List<string> told = [];

@@ -127,7 +127,7 @@ public sealed class RivalTests : RunTest
         Assert.True(Loop.Until(() => !Director.IsMaintainingPresence, atMost: 5), "They still come when a pad is open");
     }
 
-    /// Who is hit by the bird fights back or runs; either way it is no longer about its own business.
+    /// A rival that is hit by the bird fights back or runs; either way it is no longer about its own business.
     [Fact]
     public void A_hit_is_answered()
     {

@@ -31,7 +31,7 @@ public abstract class RunTest : ItemsTest
         if (!HasRaiders) Assets.Put(SpawnSettings.ResourcePath, new SpawnSettings { maxTotalEnemies = 0 });
     }
 
-    /// Who comes by himself, besides those on the map.
+    /// Enemies that come by themselves, besides those on the map.
     protected virtual bool HasRaiders => false;
 
     /// Popups stop the game until somebody answers.

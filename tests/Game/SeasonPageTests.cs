@@ -135,7 +135,7 @@ public sealed class SeasonPageTests : HomeTest
         Assert.Equal(("Shiny Season", "shiny-01", 0, false), (Season._nameText.Text, Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Saves.seasonPass.HasPremiumPass));
         Assert.True(IsFree);
 
-        // Who had set the clock ahead and sets it right again loses nothing more, and does not wait for the wrong month to end.
+        // A player who had set the clock ahead and sets it right again loses nothing more, and does not wait for the wrong month to end.
         Saves.seasonPass.AddPendingPoints(60);
         Today = new(2026, 1, 20, 12, 0, 0, TimeSpan.Zero);
         Loop.Play(.1f);

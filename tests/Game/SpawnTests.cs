@@ -60,7 +60,7 @@ public sealed class SpawnTests : RunTest
     static BaseEnemyBehavior Placed(float x) => ActiveMap.Enemies.Single(e => e!.Node.Name == $"Raider {x}")!;
     static bool IsSeen(Vector3 place) => !GameplayCameraVisibility.IsWorldPositionOffScreen(place, 0, 0);
 
-    /// Who may shoot and where somebody may appear depends on it.
+    /// The margin decides which enemies may shoot and where new ones may appear.
     [Fact]
     public void The_edge_of_the_screen_has_a_margin()
     {

@@ -29,7 +29,7 @@ public sealed class StartTests : GameTest
 
     [Theory]
     [InlineData(0, "", "Game")]     // a newcomer practises first
-    [InlineData(0, "1", "Menu")]    // but who works on the game does not
+    [InlineData(0, "1", "Menu")]    // but developers don't
     [InlineData(1, "", "Menu")]
     public void The_program_goes_on_to_the_nest(int world, string developers, string goal)
     {

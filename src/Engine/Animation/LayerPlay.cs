@@ -72,7 +72,7 @@ sealed class LayerPlay(Animator animator, AnimLayer setup)
         hasKept = true;
     }
 
-    /// Strides a second, 0 for who doesn't walk.
+    /// Strides a second, 0 while it doesn't walk.
     public float Steps
     {
         get

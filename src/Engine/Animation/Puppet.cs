@@ -118,7 +118,7 @@ sealed class Puppet
     static void Write(Part part, in BonePose pose)
     {
         var node = part.Node;
-        // Who has been placed by somebody else since is at home there.
+        // If other code has moved the node since, its new place is the one that the animation starts from.
         if (part.Turns)
         {
             if (node.LocalRotation != part.PutTurn) part.HomeTurn = node.LocalRotation;

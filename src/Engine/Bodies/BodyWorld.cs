@@ -300,7 +300,7 @@ sealed partial class BodyWorld(LoopState loop)
         Quaternion rotation = made.Orientation;
         body.Node.Rotation = rotation;
         body.Node.Position = made.Position - (JVector)Vector3.Transform(body.Offset, rotation);
-        // Read once, so that the next one who moves the node is heard.
+        // The node tells of its next move only once it has been read.
         _ = body.Node.Position;
         body.WasPlaced = false;
     }

@@ -47,7 +47,7 @@ sealed partial class BodyWorld
         }
     }
 
-    /// For the picture: what moves only in steps stands between its last two places. Who was moved since is shown where it is.
+    /// For the picture: what moves only in steps stands between its last two places. A body that was moved since is shown where it is.
     public void ShiftForPicture(float sinceStep)
     {
         foreach (var body in smooth)

@@ -140,7 +140,7 @@ sealed partial class CollisionWorld
 
     static void Tell(Touch touch, Moment moment)
     {
-        // Who is hit hears it first: the bullet is spent by its own answer.
+        // The target hears it before the bullet, because the bullet is spent by its own answer.
         var (first, second) = touch.A.Swept ? (touch.B, touch.A) : (touch.A, touch.B);
         Tell(touch, first.Collider, second.Collider, moment);
         Tell(touch, second.Collider, first.Collider, moment);

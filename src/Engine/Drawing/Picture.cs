@@ -301,7 +301,7 @@ sealed class MeshGroup(Mesh mesh, Surface surface)
     public readonly Mesh Mesh = mesh;
     public readonly Surface Surface = surface;
     public readonly float Size = mesh.Bounds.Size.LengthSquared();
-    /// By who sees them.
+    /// By their views: the camera sees them, the sun does, or both.
     public readonly int[] Counts = new int[4], Next = new int[4];
 
     public int Count => Counts[1] + Counts[2] + Counts[3];

@@ -51,7 +51,7 @@ sealed class AgentList(LoopState loop)
         }
     }
 
-    /// Two who don't go the same way would push each other for ever: each steps to its right. Somebody who stands is passed like that, too.
+    /// Two agents that walk against each other would push for ever, so each steps to its right. One that stands is passed like that, too.
     static bool Meet(Vector3 a, Vector3 b) => a != b && (a == default || b == default || Vector3.Dot(a, b) < .5f * a.Length() * b.Length());
 
     /// Adds the ways of all agents to the debug lines.

@@ -1,6 +1,6 @@
 namespace Magpie.Engine;
 
-/// A way to walk, kept and used again by who asks for it.
+/// A way to walk, kept and used again by the caller.
 public sealed class NavPath
 {
     public List<Vector3> Corners { get; } = [];

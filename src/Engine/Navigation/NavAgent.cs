@@ -121,7 +121,7 @@ public sealed class NavAgent : Component
         if (!changed && place == Node.Position) return;
         place = Node.Position;
         version = Ground.Version;
-        // Who is caught by something that was put down on him still finds out.
+        // Something may have been put down right on it: then the way out is farther than usual.
         onMesh = Ground.Sample(place, changed && onMesh ? 3 * Reach : Reach, out _);
         if (!onMesh) ClearPath();
         else if (hasPath) Plan();
@@ -147,7 +147,7 @@ public sealed class NavAgent : Component
     {
         float left = RemainingDistance, rest = MathF.Max(0, StoppingDistance - NavMesh.Hair);
         crowded = MathF.Max(0, crowded - .04f * delta);
-        // Who rests in a crowd does not start again for a hand's breadth.
+        // Having come to rest in a crowd, it does not start again for a hand's breadth.
         float held = crowded > 0 && Velocity == default ? crowded + .2f : crowded;
         if (!hasPath || left <= StoppingDistance + held)
         {
@@ -208,7 +208,7 @@ public sealed class NavAgent : Component
             var ahead = corners[next] - Here;
             float along = Vector2.Dot(step, ahead) / MathF.Max(ahead.LengthSquared(), 1e-6f);
             if (along < 0) crowded = MathF.Min(crowded + delta / 2, 1.5f);
-            // Who has arrived is not pushed onto his goal.
+            // Once it has arrived, others don't push it onto the goal.
             else if (Velocity == default) step -= ahead * along;
         }
         var spot = Ground.Slide(place, step);

@@ -95,7 +95,7 @@ sealed class NavGround
             else if (stands && stillMoving.Contains(thing)) moving.Add(thing);
             else if (stands && !moving.Contains(thing)) Cut(thing);
         }
-        // Who has not been noted again stands still.
+        // What has not been noted again has come to rest.
         foreach (var thing in stillMoving)
             if (!noted.Contains(thing) && FindOutline(thing)) Cut(thing);
         noted.Clear();
@@ -250,7 +250,7 @@ sealed class NavGround
         return blocked;
     }
 
-    /// Where a short step ends that keeps to the mesh. Who stands beside it comes nearer with each step, without a jump.
+    /// Where a short step ends that keeps to the mesh. From beside the mesh each step comes nearer to it, without a jump.
     public Vector2 Slide(Vector3 from, Vector2 step)
     {
         if (!mesh!.Nearest(Flat(from), 4, out var start, out int triangle)) return start;

@@ -20,7 +20,7 @@ sealed class NavMesh
         public readonly Vector2 this[int corner] => corner switch { 0 or 3 => A, 1 or 4 => B, _ => C };
     }
 
-    /// The way from one triangle into the next. Left and right are meant for who goes through.
+    /// The way from one triangle into the next. Left and right are as seen when walking through.
     public struct Link
     {
         public int To, Next, Side;
@@ -222,7 +222,7 @@ sealed class NavMesh
                 foreach (int u in other.Triangles)
                     for (int k = 0; k < 3; k++)
                     {
-                        // Who looks at it from the other side sees it run the other way.
+                        // Seen from the neighbour, the shared side runs the other way.
                         if (!LiesOn(u, k, out float end, out float begin) || from < to != begin < end) continue;
                         float low = MathF.Max(MathF.Min(from, to), MathF.Min(begin, end)), high = MathF.Min(MathF.Max(from, to), MathF.Max(begin, end));
                         if (high - low < .01f || AreLinked(t, u)) continue;

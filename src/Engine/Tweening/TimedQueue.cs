@@ -29,7 +29,7 @@ public sealed class TimedQueue<T>(int capacity) where T : TimedEntry
         entries[Count++] = entry;
     }
 
-    /// Who joins during the pass has its first turn in this one or in the next.
+    /// An entry that joins during the pass has its first turn in this one or in the next.
     public void Run(float delta, float realDelta, bool newcomersToo)
     {
         int first = Count;

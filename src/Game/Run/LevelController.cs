@@ -45,7 +45,7 @@ public static class LevelController
         RefreshCurrentWorld();
     }
 
-    /// Who has come through all worlds stays in the last one.
+    /// After the last world, players stay in it.
     public static void RefreshCurrentWorld()
     {
         var worlds = GameSettings.GetSettings()?.Worlds ?? [];

@@ -361,7 +361,7 @@ public sealed class TutorialLandingSpeechGuide : Component
     static Node Bubble()
     {
         var bubble = new RectNode("Bubble") { Size = new(600, 160) };
-        // Its tail reaches out to who speaks, so that the text stands in the middle of the rest.
+        // The tail hangs out to the left, so that the text stands in the middle of the rest.
         var frame = bubble.Child("Frame");
         frame.Stretch();
         frame.OffsetMin = new(-24, -4);

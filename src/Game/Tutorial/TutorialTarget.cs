@@ -27,7 +27,7 @@ public static class TutorialTargetRegistry
 {
     static readonly Dictionary<string, RectNode?> Targets = [];
 
-    /// Who comes last has the id.
+    /// The last one that registers has the id.
     public static void Register(string id, RectNode? target)
     {
         if (!string.IsNullOrEmpty(id)) Targets[id] = target;

@@ -12,7 +12,7 @@ public readonly record struct Padding(float Left, float Right, float Top, float 
 }
 
 /// Places the active children of its node by their sizes, whatever their scale: what pops in from 0 moves nobody.
-/// It hangs them on the upper left corner. Who is taken out with LayoutItem.Ignored stays free.
+/// It hangs them on the upper left corner. Children with LayoutItem.Ignored stay where they are.
 public abstract class LayoutGroup : Component
 {
     public Padding Padding { get; set => Change(ref field, value); }

@@ -12,7 +12,7 @@ sealed class PointerDesk(LoopState loop)
         public readonly PointerEvent Event = new();
         public Vector2 At;
         public bool Down, Dragging, MayClick;
-        /// Who was pressed, who hears of the click and who of the drag: often three different nodes.
+        /// The node below the finger, the one that hears of the click and the one that hears of the drag are often three different ones.
         public Node? Pressed, Clicked, Dragged;
     }
 

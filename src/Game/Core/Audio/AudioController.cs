@@ -4,7 +4,7 @@ namespace Magpie.Core;
 
 public delegate void OnVolumeChangedCallback(AudioType audioType, float volume);
 
-/// Plays every sound through a few sources that are used again and again. Seen from above, nothing is quieter because it is far away: who is heard, and from which side, can be decided by others.
+/// Plays every sound through a few sources that are used again and again. Seen from above, nothing is quieter because it is far away; others may decide what is heard, and from which side.
 public static class AudioController
 {
     /// What is quieter than this is not played at all.

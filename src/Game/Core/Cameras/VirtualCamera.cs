@@ -61,7 +61,7 @@ public sealed class VirtualCamera : Component
 
     bool IsShaking => shakeAge < shake.FadeIn + shake.Hold + shake.FadeOut;
 
-    /// One shake at a time: who comes while it lasts is ignored.
+    /// One shake at a time: another one that is asked for meanwhile is ignored.
     public void Shake(float fadeInTime, float fadeOutTime, float duration, float gain)
     {
         if (IsShaking) return;

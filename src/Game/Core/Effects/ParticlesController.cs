@@ -61,7 +61,7 @@ public sealed class ParticlesController : Component
         return null;
     }
 
-    /// As it was made: the last one who played it may have turned or blown it up.
+    /// As it was made: whatever used it last may have turned or enlarged it.
     static ParticleEffect? Take(Particle particle)
     {
         if (particle.ParticlePool.GetPooledObject() is not { } node) return null;

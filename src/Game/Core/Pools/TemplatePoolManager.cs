@@ -18,7 +18,7 @@ public interface IPoolObject<T> where T : Component
     void SetPool(ComponentPool<T> pool) => Pool = pool;
 }
 
-/// Instances of one template below a container of their own. It remembers who is out, so all can be called back.
+/// Instances of one template below a container of their own. It remembers which are out, so all can be called back.
 public sealed class ComponentPool<T> where T : Component
 {
     readonly ObjectPool<T> _pool;

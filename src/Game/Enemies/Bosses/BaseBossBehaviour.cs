@@ -8,7 +8,7 @@ namespace Magpie.Enemies;
 /// Where a boss may come down, and between which places it walks then.
 public sealed record BossSpawnOption(Node? SpawnPoint, Node[] PatrolPoints);
 
-/// One of the three who guard the best chest. It falls out of the sky while the run is on its way, everybody hears of it, and it takes its time to die.
+/// One of the three bosses, which guard the best chest. It falls out of the sky while the run is on its way, everybody hears of it, and it takes its time to die.
 public abstract class BaseBossBehaviour : BaseEnemyBehavior
 {
     const int TimedSpawnSecondsLeft = 150;

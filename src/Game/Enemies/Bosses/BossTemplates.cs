@@ -7,7 +7,7 @@ namespace Magpie.Enemies;
 /// How the bosses are put together. An announced boss is known on its map by its name, so each bears the name of its template.
 static class BossTemplates
 {
-    /// So wide is a boss for bullets, and for who walks around it.
+    /// The radius and height count for bullets, and for those who walk around the boss.
     static Node Begin(string name, Template body, float radius, float height)
     {
         var boss = new Node(name) { Layer = Layers.Enemy };

@@ -23,7 +23,7 @@ public sealed class RangeEnemyBehaviour : GunnerBehaviour
     }
 }
 
-/// How all fight who keep their distance: they follow until they can attack, attack again and again, and run from whoever comes too close.
+/// How enemies fight that keep their distance: they follow until they can attack, attack again and again, and run from whoever comes too close.
 public class RangeStateMachine : AbstractStateMachine<RangeStateMachine.State>
 {
     public enum State { Patrolling = 0, Following = 1, Attacking = 2, Fleeing = 3, Aiming = 4 }

@@ -4,7 +4,7 @@ using Magpie.Run;
 
 namespace Magpie.Enemies;
 
-/// Keeps a run populated. It knows everybody alive, holds back who stands where the player lands, brings the beaten back,
+/// Keeps a run populated. It knows everybody alive, holds back enemies that stand where the player lands, brings the beaten back,
 /// and sends new groups, always from beyond the screen.
 public sealed class EnemyDirector : Component
 {
@@ -113,7 +113,7 @@ public sealed class EnemyDirector : Component
         int immediate = 0;
         foreach (var enemy in placed)
         {
-            // Who is switched off on the map stays out of the run.
+            // Enemies that are switched off on the map stay out of the run.
             if (!enemy.Exists() || !enemy.Node.ActiveInTree) continue;
             if (!IsTutorial && enemy is not BaseBossBehaviour && FlatDistance(enemy.Node.Position, anchor) <= settings.initialSafeRadius)
             {

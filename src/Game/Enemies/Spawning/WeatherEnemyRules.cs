@@ -2,7 +2,7 @@ using Magpie.Run;
 
 namespace Magpie.Enemies;
 
-/// Stands on a map's root: who is replaced by whom in which weather.
+/// Stands on a map's root: which enemy takes whose place in which weather.
 public sealed class WeatherEnemyRules : Component
 {
     public WeatherEnemyRule?[] rules { get; init; } = [];

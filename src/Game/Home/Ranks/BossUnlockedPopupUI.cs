@@ -1,6 +1,6 @@
 namespace Magpie.Home;
 
-/// Announces who waits in the next run.
+/// Announces the boss that waits in the next run.
 public sealed class BossUnlockedPopupUI : ActionPopupUI
 {
     public required Image _iconImage { get; init; }

@@ -41,7 +41,7 @@ public sealed class FlyingRewardOverlay : Component
         PoolManager.DestroyPool(_pool);
     }
 
-    /// From place to place on the screen. An interval below 0 stands for the usual one. Who wants none to fly is never called back.
+    /// From place to place on the screen. An interval below 0 stands for the usual one. With an amount of 0 nothing is ever called back.
     public void SpawnParticles(Sprite? icon, int amount, Vector3 startPos, Vector3 endPos, Action? onComplete, Action? onEachArrived = null, float spawnIntervalMin = -1, float spawnIntervalMax = -1, bool unscaledTime = false) =>
         Run(SpawnRoutine(icon, amount, startPos, endPos, onComplete, onEachArrived, spawnIntervalMin, spawnIntervalMax, unscaledTime));
 

@@ -4,7 +4,7 @@ using Magpie.Progression;
 namespace Magpie.Home;
 
 /// Shows what the last runs have earned whenever the page opens: tickets fly into the bar, it climbs, and the rows it passes wake up.
-/// Only then the points count; who leaves earlier sees them again the next time.
+/// Only then the points count; a player who leaves earlier sees them again the next time.
 public sealed class SeasonPassAnimator : Component
 {
     const int FewestParticles = 3, MostExtraParticles = 9, PointsOfParticle = 100, PunchStep = 10;

@@ -91,7 +91,7 @@ public sealed class SettingsSoundToggleButton : SettingsToggleButton
         if (universal || changed == type) Redraw(IsOn);
     }
 
-    /// Who turns the sounds off does not hear the click any more.
+    /// The switch turns before the click sounds: turning the sounds off is silent.
     public override void OnClick()
     {
         float volume = isActive ? 0 : 1;

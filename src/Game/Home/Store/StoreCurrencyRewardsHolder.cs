@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Home;
 
-/// An offer of the store that is paid with money of the game. Who has too little is told by a shake of the button, and shown where gems come from.
+/// An offer of the store that is paid with money of the game. When there is too little of it, the button shakes, and the page shows where gems come from.
 public sealed class StoreCurrencyRewardsHolder : RewardsHolder
 {
     // Set by the template.

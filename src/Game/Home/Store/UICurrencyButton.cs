@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Home;
 
-/// A button that takes its price from the wallet. It can be pressed only by who has enough.
+/// A button that takes its price from the wallet. It can be pressed only when there is enough in it.
 public sealed class UICurrencyButton : Component
 {
     public enum DisableMode { Sprite = 0, Color = 1 }

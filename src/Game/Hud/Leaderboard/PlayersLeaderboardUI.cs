@@ -78,7 +78,7 @@ public sealed class PlayersLeaderboardUI : Component
     void HandleValueUpdated(int change) => Refresh();
     void HandleRivalBag(FakePvpBotVirtualLoot bag) => Refresh();
 
-    /// When all who came first are there.
+    /// Once all birds have landed that begin the run.
     IEnumerator<Wait> Begin()
     {
         foreach (var view in labelViews) view.Root.Active = false;
@@ -130,7 +130,7 @@ public sealed class PlayersLeaderboardUI : Component
         if (_hasInitialLayout) RefreshRanking(instant: false);
     }
 
-    /// Of two equally rich ones the one who is shown stays where it is.
+    /// Of two birds with equal bags, the one that is shown already stays where it is.
     void RefreshRanking(bool instant)
     {
         var best = _entries.Select(entry => (Entry: entry, Value: entry.BagValue)).OrderByDescending(e => e.Value).ThenBy(e => (uint)e.Entry.CurrentRank).Take(labelViews.Length).ToArray();

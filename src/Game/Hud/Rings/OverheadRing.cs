@@ -21,7 +21,7 @@ public abstract class OverheadRingConfig : Asset
     public float FollowLerpSpeed { get; init; } = 18;
 }
 
-/// A ring over the bird's head that runs out. Who owns it says when it is there and how full it is.
+/// A ring over the bird's head that runs out. Its owner says when it is there and how full it is.
 public abstract class OverheadRing<T> : Component where T : OverheadRingConfig, new()
 {
     static readonly Vector2 ReferenceResolution = new(1080, 1920);

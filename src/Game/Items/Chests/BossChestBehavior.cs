@@ -110,7 +110,7 @@ public sealed class BossChestBehavior : OpenableChest
     IEnumerator<Wait> OpenByPlayer()
     {
         ChangeAnimatorState(ShakeHash);
-        // Who has helped to beat the boss is let in sooner.
+        // It opens sooner for a player who has helped to beat the boss.
         bool helped = requiredEnemies.Exists(static e => e is { HasPlayerAssistDamage: true });
         float duration = PlayerDuration(helped ? EarlyRunGuidance.BossChestAssistOpenDuration : openDuration);
         while (!CanOpen()) yield return Wait.Frame;

@@ -91,7 +91,7 @@ public static class Drop
             int coins = shares[i];
             Tween.DelayedCall(i * CoinDelay, () =>
             {
-                // Who leaves the run at once must not find the rest at home.
+                // After an early end of the run, the rest must not fall down at home.
                 if (Scenes.Current != scene) return;
                 var piece = dropData.Clone();
                 piece.amount = coins;

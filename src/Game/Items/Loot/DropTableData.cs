@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Items;
 
-/// Who drops something. Only chests profit from zones that promise them more.
+/// Where loot comes from. Only chests profit from zones that promise them more.
 public enum LootSource { Enemy = 0, Chest = 1, Boss = 2, Searchable = 3 }
 
 /// What a kind of enemy, chest or bin gives: how often, how much, of which kinds and how rare.
@@ -49,7 +49,7 @@ public sealed class RarityOdds : Asset
     public IReadOnlyList<RarityProbabilitySet?> Sets => sets;
 }
 
-/// How often each rarity comes out for players who have come so far.
+/// How often each rarity comes out, for players at one stage of their progress.
 public sealed class RarityProbabilitySet
 {
     readonly Rarity profile;

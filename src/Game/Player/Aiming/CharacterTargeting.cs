@@ -246,7 +246,7 @@ public sealed class CharacterTargeting : Component, IEnemyDetector
 
     void AttachRing(BaseEnemyBehavior enemy)
     {
-        // The last one may have gone down with somebody who was taken away.
+        // The ring hangs below its enemy, and goes when that is destroyed.
         if (!_targetRing.Exists()) CreateTargetRing();
         if (!_targetRing.Exists()) return;
         DetachBotRing();

@@ -2,7 +2,7 @@ using Magpie.Enemies;
 
 namespace Magpie.Player;
 
-/// Hears who is the closest enemy now.
+/// Hears which enemy is the closest now.
 public interface IEnemyDetector
 {
     void OnCloseEnemyChanged(BaseEnemyBehavior? enemy);
@@ -143,7 +143,7 @@ public sealed class EnemyDetector : Component
             if (distance < best) (closest, best) = (enemy, distance);
         }
         if (closest == ClosestEnemy) return;
-        // The listener still sees who it was before.
+        // Told first, so that the listener can still ask for the enemy before.
         _listener?.OnCloseEnemyChanged(closest);
         ClosestEnemy = closest;
     }

@@ -20,7 +20,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
     public override void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit) =>
         Init(damage, speed, currentTarget, autoDisableTime, autoDisableOnHit, aimTransform: null);
 
-    /// Who is aimed at comes first, even a rival.
+    /// The lightning strikes the aimed target first, even a rival.
     public void Init(float damage, float speed, BaseEnemyBehavior? currentTarget, float autoDisableTime, bool autoDisableOnHit, Node? aimTransform)
     {
         base.Init(damage, speed, currentTarget, LifetimeSeconds, autoDisableOnHit: false);
@@ -107,7 +107,7 @@ public sealed class TeslaBulletBehavior : PlayerBulletBehavior
 
     #region Hits
 
-    /// Who only stood in its way was hurt, but does not count.
+    /// An enemy that only stood in its way was hurt, but does not count.
     protected override void OnEnemyHitted(BaseEnemyBehavior? enemy)
     {
         if (enemy == null)

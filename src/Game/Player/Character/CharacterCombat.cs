@@ -14,7 +14,7 @@ public sealed class CharacterCombat : Component
     public PlayerWeaponInventory Weapons => field ??= Node.Need<PlayerWeaponInventory>();
     public PlayerGadgetController Gadgets => field ??= Node.Need<PlayerGadgetController>();
     public BaseGunBehavior? Weapon { get => field.OrNull(); private set; }
-    /// Who has not noticed the bird yet does not see it there.
+    /// Enemies that have not noticed the bird yet do not see it there.
     public bool IsHiddenInSmoke => _smokeOverlaps > 0;
 
     BaseCharacterGraphics? Graphics => _character.OrNull()?.Visuals.Graphics;

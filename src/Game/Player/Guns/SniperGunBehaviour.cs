@@ -144,7 +144,7 @@ public sealed class SniperGunBehaviour : BulletGun
 
     #region Shot
 
-    /// Who died under the red line is replaced by whoever is the target now.
+    /// If the enemy under the red line has died, the shot goes at the present target.
     void FireAtLocked()
     {
         if (!TryAimAt(_lockedAimTarget, _lockedAimIsFakeBot, out var direction))

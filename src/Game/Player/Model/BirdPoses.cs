@@ -20,7 +20,7 @@ public sealed class BirdPoseTuning
     // Without a target the gun is carried folded.
     public float carryAcquireSpeed { get; init; } = 7;
     public float carryReturnSpeed { get; init; } = 30;
-    /// Who is as quick as that, walks.
+    /// From this speed on the bird counts as walking.
     public float carryMoveThreshold { get; init; } = .12f;
     public float carryStrength { get; init; } = 1;
     public float carryElbowDegrees { get; init; } = 75;

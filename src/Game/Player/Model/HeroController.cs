@@ -8,7 +8,7 @@ static class HeroController
     {
         var hero = new AnimController("hero").Float("Speed", "MovementX", "MovementY").Bool("IsRunning").Trigger("Jump", "Hit", "Grunt", "GadgetAction").Pace("PaceX", "PaceY");
 
-        // Who aims has no movement layer, but walks all the same: sideways and backwards too, as the ground really passes by.
+        // While the bird aims, its movement layer is off, but it walks all the same: sideways and backwards too, as the ground really passes by.
         var body = hero.Layer("Base Layer");
         body.Plane("Idle", "PaceX", "PaceY", (0, 0, "Idle"), (0, 4.6f, "Walking"), (0, -4.6f, "Back Step"), (-4.6f, 0, "Side Left"), (4.6f, 0, "Side Right"));
         body.State("Jumping", "Jump").State("GadgetAction", "GadgetAction").State("Grunt", "Grunt").State("Die", "Die").State("Hang", "Hang");

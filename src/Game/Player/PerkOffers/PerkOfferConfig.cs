@@ -23,7 +23,7 @@ public sealed class PerkOfferConfig : Asset
     public int MaxEpicPerScreen => Math.Max(0, maxEpicPerScreen);
     /// After so many offers without a rare or epic one the next must have one.
     public int RarePityScreens => Math.Max(1, rarePityScreens);
-    /// Who has seen no epic so far gets a better chance for a while.
+    /// After a while without an epic perk, the chance for one rises.
     public int EpicSoftPityBonus => Math.Max(0, epicSoftPityBonus);
     public int EpicSoftPityCommonPenalty => Math.Max(0, epicSoftPityCommonPenalty);
     public int EpicSoftPityFromOffer => Math.Max(1, epicSoftPityFromOffer);

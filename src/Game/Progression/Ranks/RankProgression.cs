@@ -161,7 +161,7 @@ public static class RankProgression
         return true;
     }
 
-    /// Who waits in this run: the one just announced, else those met before in turn.
+    /// The boss of this run: the one just announced, else those met before in turn.
     public static bool TryGetBossPrefabForRun(out Template? template)
     {
         template = null;

@@ -20,7 +20,7 @@ public sealed class RankMilestoneDefinition
     /// Without one, the popup of the new rank is skipped.
     public WeatherUnlockPresentation? popupPresentation { get; init; }
     public Sprite? bossUnlockSprite { get; init; }
-    /// Who is met from then on.
+    /// The boss that is met from then on.
     public Template? bossUnlockPrefab { get; init; }
 
     public int RequiredSuccessfulRuns => Math.Max(1, requiredSuccessfulRuns);

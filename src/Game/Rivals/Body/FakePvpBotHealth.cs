@@ -11,7 +11,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
     const float LeastDamage = .01f;
     static readonly Vector3 usualBarOffset = new(0, 2.34375f, 0);
 
-    /// Who beat it when no bird did.
+    /// The killer's name when it was no bird.
     public string enemyKillerLabel { get; init; } = "Raiders";
 
     float _baseMaxHealth = 100, _incomingPlayerDamageMultiplier = 1;

@@ -14,7 +14,7 @@ public sealed partial class FakePvpBotBehaviour
     bool _isLootingChest;
     double _lootEndsAt;
 
-    // Who has an eye for glitter looks farther, and is bolder.
+    // A rival with an eye for glitter looks farther, and is bolder.
     float SearchRadius => _config.ChestSearchRadius * (.75f + .45f * _personality.LootFocus);
     float EnemyTooNear => 10 - 5 * _personality.LootFocus;
     bool IsInTheMood => Rng.Float() <= _personality.LootFocus;

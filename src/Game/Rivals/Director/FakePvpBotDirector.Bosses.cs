@@ -3,7 +3,7 @@ using Magpie.Run;
 
 namespace Magpie.Rivals;
 
-// Who is sent for a boss and his chest. In the first runs with a boss they come only once he is beaten.
+// Sends rivals for a boss and its chest. In the first runs with a boss they come only once he is beaten.
 public sealed partial class FakePvpBotDirector
 {
     const float BossWatchInterval = 1.25f;

@@ -8,7 +8,7 @@ namespace Magpie.Run;
 /// The numbers stand in maps.
 public enum ExtractionPointId { North = 0, Centre = 1, South = 2 }
 
-/// A pad from which a helicopter takes the bird home. It opens when the clock has run down far enough; who then stands on it long enough has won.
+/// A pad from which a helicopter takes the bird home. It opens when the clock has run down far enough; a bird that then stands on it long enough has won.
 public sealed class ExtractionZoneBehaviour : Component
 {
     const string EXTRACTING_TEXT = "<size=40>EXTRACTING...</size>", CLOSED_TEXT = "CLOSED", READY_TEXT = "EXTRACT!", EXTRACTED_TEXT = "EXTRACTED!";
@@ -199,7 +199,7 @@ public sealed class ExtractionZoneBehaviour : Component
 
     #region Open
 
-    /// Nobody is left who could come for the helicopter.
+    /// Called when no enemies are left that could come for the helicopter.
     public void OpenEarly()
     {
         if (IsLandmarkOnly || IsOpen || IsExtracted || isClosed) return;
@@ -239,7 +239,7 @@ public sealed class ExtractionZoneBehaviour : Component
             OffScreenIndicatorManager.Instance.OrNull()?.UpdateTargetProgress(Node, Calc.Clamp01(remainingOpenTime / durationOpen), true);
             yield return Wait.Frame;
         }
-        // Who is getting in may finish that.
+        // An extraction that has begun may end.
         if (IsExtracting) ShowText(EXTRACTING_TEXT, Color.White);
         while (isPlayerInside && !IsExtracted && !isPlayerDead) yield return Wait.Frame;
         IsOpen = false;

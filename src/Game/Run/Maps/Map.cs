@@ -8,7 +8,7 @@ namespace Magpie.Run;
 public sealed class Map : Component
 {
     const int FirstRealRunSpawnIndex = 2;
-    /// Who must go to the middle does not land there.
+    /// Nearer landing points are left out when the run leads to the middle of the map.
     const float LeastWayToCentre = 25;
 
     int _selectedSpawnIndex = -1;
@@ -143,7 +143,7 @@ public static class ActiveMap
         Instance.Init();
     }
 
-    /// The director decides who stands about from the beginning.
+    /// The director decides which enemies stand about from the beginning.
     public static void ActivateEnemies()
     {
         if (EnemyDirector.Instance.OrNull() is { } director)

@@ -13,7 +13,7 @@ public sealed class NavMeshCallback(SimpleCallback? onNavMeshInitialised) : INav
     public void OnNavMeshUpdated() => onNavMeshInitialised?.Invoke();
 }
 
-/// Tells everybody when the map of a run can be walked on. Who asks later is told at once.
+/// Tells everybody when the map of a run can be walked on. Agents that ask later are told at once.
 public static class NavMeshController
 {
     /// By then all that stands on the map is there.
@@ -56,7 +56,7 @@ public static class NavMeshController
     static void OnRecalculationFinished()
     {
         IsNavMeshCalculated = true;
-        // A copy: who hears it may bring others along, and those are told at once.
+        // A copy: an agent may add others when it hears of it, and those are told at once.
         foreach (var agent in _navMeshAgents.ToArray()) agent.OnNavMeshUpdated();
         _navMeshTweenCase = null;
         OnNavMeshRecalculated?.Invoke();

@@ -1,6 +1,6 @@
 namespace Magpie.Services;
 
-/// Who shows a kind of advert. Only the dummy and the main network can.
+/// The network that shows a kind of advert. Only the dummy and the main network can.
 public enum AdProvider { Disable = 0, Dummy = 1, MainNetwork = 2, LegacyNetwork = 3, MediationNetwork = 4 }
 
 public enum AdType { Banner = 0, Interstitial = 1, RewardedVideo = 2 }

@@ -17,7 +17,7 @@ public static class Monetization
         (IsActive, DebugMode, VerboseLogging) = (settings.IsModuleActive, settings.DebugMode, settings.VerboseLogging);
     }
 
-    /// For lines that only help who works on adverts.
+    /// For log lines that only help when working on adverts.
     internal static void Verbose(string text)
     {
         if (VerboseLogging) Log.Info(text);

@@ -121,7 +121,7 @@ public static class MainMenuTutorials
 
     static bool IsDue(TutorialID id) => !TutorialSaveState.IsCompleted(id) && TutorialSaveState.IsCompleted(TutorialID.FirstRealRun);
 
-    /// Only who has followed it to its end knows it.
+    /// A tutorial counts as done only when it was followed to its end.
     static TutorialSequence Teaches(TutorialID id, string name, TutorialStep[] steps) => new(name, steps, () => TutorialSaveState.MarkCompleted(id));
 
     static TutorialStep[] Say(TutorialMascotSpeechPhaseId phase) => [new ToggleBlockerStep(true, Dim), new WaitSecondsStep(.3f), new TutorialMascotSpeechStep(phase)];

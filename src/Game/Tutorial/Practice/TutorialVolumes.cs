@@ -53,7 +53,7 @@ public sealed class TutorialLootEscapeBannerTrigger : TutorialVolume
     }
 }
 
-/// Stands right before the pad. Who comes before it is open knows already where to wait.
+/// Stands right before the pad. A bird that comes before it is open knows already where to wait.
 public sealed class TutorialExtractionTrigger : TutorialVolume
 {
     protected override bool TryExplain(CharacterBehaviour bird)

@@ -53,7 +53,7 @@ public abstract class UIParticleEmitter : Component
         particles.Add(particle);
     }
 
-    /// Who has come to his end goes back to his pool.
+    /// Particles that have come to their end go back to their pool.
     void MoveAll()
     {
         for (int i = 0; i < particles.Count; i++)
