@@ -170,6 +170,9 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     public void DismissActive() => Dismiss();
 
+    /// She has the word, and it stands there.
+    public bool Covers(Area area) => _isVisible && (_bubbleRect.OnScreen.Overlaps(area) || _mascotRect.OnScreen.Overlaps(area));
+
     /// For a popup: one thing at a time.
     public void Interrupt()
     {

@@ -28,6 +28,7 @@ public sealed class OffScreenIndicatorManager : Component
     /// How far a sign reaches from the point at which it stands.
     readonly record struct Reach(float Left, float Right, float Bottom, float Top)
     {
+        public static Reach Of(Area sign, Vector2 at) => new(at.X - sign.X, sign.X + sign.Width - at.X, at.Y - sign.Y, sign.Y + sign.Height - at.Y);
         public Area At(Vector2 p) => new(p.X - Left, p.Y - Bottom, Left + Right, Bottom + Top);
     }
 
@@ -55,6 +56,8 @@ public sealed class OffScreenIndicatorManager : Component
 
     readonly List<TargetData> _activeTargets = [];
     ObjectPool<OffScreenIndicatorUI> _pool = null!;
+    /// What signs keep clear of at the moment.
+    Area? clock, map;
 
     internal static void ResetProgram() => Instance = null;
 
@@ -125,10 +128,7 @@ public sealed class OffScreenIndicatorManager : Component
     protected override void OnLateFrame()
     {
         if (_activeTargets.Count == 0 || Camera.Main is not { } camera || CharacterBehaviour.GetBehaviour().OrNull() is not { } player) return;
-        FindObstacles();
-        Area? clock = Obstacle(timerHudRoot, timerIconRoot), map = Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot);
-        // As long as a banner is read, signs wait below it.
-        if (clock is { } band && Obstacle(BannerMessageManager.Instance.OrNull()?.bannerController.OrNull()?.Rect, null) is { } banner) clock = Joined(band, banner);
+        LookForObstacles();
 
         TargetData? nearest = null;
         float nearestDistance = float.PositiveInfinity;
@@ -141,10 +141,10 @@ public sealed class OffScreenIndicatorManager : Component
             if (!data.IsSeen && distance < nearestDistance) (nearest, nearestDistance) = (data, distance);
         }
         foreach (var data in _activeTargets)
-            if (data.Target.Exists()) Show(data, data == nearest, clock, map, player.Node.Position);
+            if (data.Target.Exists()) Show(data, data == nearest, player.Node.Position);
     }
 
-    void Show(TargetData data, bool isNearest, Area? clock, Area? map, Vector3 player)
+    void Show(TargetData data, bool isNearest, Vector3 player)
     {
         var indicator = data.ActiveIndicator;
         indicator.ToggleVisibility(!data.IsSeen);
@@ -159,7 +159,7 @@ public sealed class OffScreenIndicatorManager : Component
         var room = Screen.Size / 2 - new Vector2(Padding);
         var edge = Screen.Size / 2 + way * MathF.Min(room.X / MathF.Abs(way.X), room.Y / MathF.Abs(way.Y));
         if (way == default) edge = Screen.Size / 2;
-        var place = new Vector3(MakeSafe(edge, ReachOf(indicator), clock, map), 0);
+        var place = new Vector3(MakeSafe(edge, ReachOf(indicator)), 0);
         float angle = MathF.Atan2(way.Y, way.X) * Calc.ToDegrees;
         if (!data.HasSmoothedPose)
         {
@@ -195,6 +195,21 @@ public sealed class OffScreenIndicatorManager : Component
 
     float Padding => screenPadding * canvasRect.Scale.X;
 
+    /// The nearest place where a sign can be read that stands there now.
+    public Vector2 FindRoom(Vector2 place, Area sign)
+    {
+        LookForObstacles();
+        return MakeSafe(place, Reach.Of(sign, place));
+    }
+
+    void LookForObstacles()
+    {
+        FindObstacles();
+        (clock, map) = (Obstacle(timerHudRoot, timerIconRoot), Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot));
+        // As long as a banner is read, signs wait below it.
+        if (clock is { } band && Obstacle(BannerMessageManager.Instance.OrNull()?.bannerController.OrNull()?.Rect, null) is { } banner) clock = Joined(band, banner);
+    }
+
     void FindObstacles()
     {
         if (!timerHudRoot.Exists())
@@ -229,14 +244,13 @@ public sealed class OffScreenIndicatorManager : Component
         var (icon, text) = (indicator.iconImage.Rect, indicator.distanceText.Rect);
         var area = icon.ActiveInTree ? icon.OnScreen : text.ActiveInTree ? text.OnScreen : indicator.RectTransform.OnScreen;
         if (icon.ActiveInTree && text.ActiveInTree) area = Joined(area, text.OnScreen);
-        var at = indicator.Node.Position;
-        return new(at.X - area.X, area.X + area.Width - at.X, at.Y - area.Y, area.Y + area.Height - at.Y);
+        return Reach.Of(area, indicator.Node.Position.AsVector2());
     }
 
     /// Below the clock's band and beside the map, moved in turns until it touches neither.
-    Vector2 MakeSafe(Vector2 p, Reach reach, Area? clock, Area? map)
+    Vector2 MakeSafe(Vector2 p, Reach reach)
     {
-        p = BelowClock(p, reach, clock);
+        p = BelowClock(p, reach);
         for (int i = 0; i < SafePasses; i++)
         {
             if (clock is { } c && reach.At(p).Overlaps(c))
@@ -253,9 +267,9 @@ public sealed class OffScreenIndicatorManager : Component
             p = OntoScreen(p, reach);
             if (!hitMap) break;
         }
-        p = BelowClock(p, reach, clock);
+        p = BelowClock(p, reach);
         if (map is { } last && reach.At(p).Overlaps(last)) p = BesideMap(p, reach, last);
-        return BesideGadgets(OntoScreen(BelowClock(p, reach, clock), reach), reach);
+        return BesideGadgets(OntoScreen(BelowClock(p, reach), reach), reach);
     }
 
     Vector2 BesideGadgets(Vector2 p, Reach reach)
@@ -266,7 +280,7 @@ public sealed class OffScreenIndicatorManager : Component
         return p;
     }
 
-    static Vector2 BelowClock(Vector2 p, Reach reach, Area? clock) => clock is { } c ? p with { Y = MathF.Min(p.Y, c.Y - MathF.Max(1, reach.Top)) } : p;
+    Vector2 BelowClock(Vector2 p, Reach reach) => clock is { } c ? p with { Y = MathF.Min(p.Y, c.Y - MathF.Max(1, reach.Top)) } : p;
 
     static Vector2 BesideMap(Vector2 p, Reach reach, Area map)
     {

@@ -1,14 +1,22 @@
 using Magpie.Core;
+using Magpie.Hud;
+using Magpie.Player;
+using Magpie.Run;
 
 namespace Magpie.Tutorial;
 
-/// Words with an arrow that bob over a thing of the world.
+/// Words with an arrow that bob over a thing of the world. Where they can't be read there, they wait as near as they can.
+[Order(22100)]      // after the camera, and all that the words keep clear of
 public sealed class TutorialLabelBehaviour : Component
 {
     const int HudSortOrder = 100;
+    /// How much nearer or farther than the bird the words may seem.
+    const float Nearest = .85f, Farthest = 1.3f;
 
     // Set by the template.
+    public required RectNode sign { get; init; }
     public required Label label { get; init; }
+    public required RectNode arrow { get; init; }
 
     Node? _parentTransform;
     Vector3 _offset;
@@ -16,6 +24,7 @@ public sealed class TutorialLabelBehaviour : Component
     public void Activate(string text, Node parent, Vector3 offset)
     {
         (label.Text, _parentTransform, _offset) = (text, parent, offset);
+        sign.Size = sign.Size with { X = label.Measure().X };
         Node.Active = true;
         Follow();
     }
@@ -27,9 +36,41 @@ public sealed class TutorialLabelBehaviour : Component
     /// Whoever is gone needs no words.
     void Follow()
     {
-        if (_parentTransform.Exists()) Node.Position = _parentTransform.Position + _offset;
-        else Disable();
+        if (!_parentTransform.Exists())
+        {
+            Disable();
+            return;
+        }
+        Node.Position = _parentTransform.Position + _offset;
+        arrow.LocalAngles = default;
+        if (GameController.IsGameActive && Camera.Main is { } camera && CharacterBehaviour.Transform is { } bird && OffScreenIndicatorManager.Instance.OrNull() is { } edge)
+            StayInSight(camera, camera.ToScreen(bird.Position).Z, edge);
+        // One thing at a time: not over a popup, and not under what Auntie Jay says.
+        sign.Active = Time.Scale > 0 && TutorialLandingSpeechGuide.Instance?.Covers(sign.OnScreen) != true;
     }
+
+    void StayInSight(Camera camera, float birdDepth, OffScreenIndicatorManager edge)
+    {
+        var home = camera.ToScreen(Node.Position);
+        float depth = Math.Clamp(home.Z, birdDepth * Nearest, birdDepth * Farthest);
+        var inside = Vector2.Clamp(OnScreen(home), default, Screen.Size);
+        if (inside != home.AsVector2()) Put(inside);
+        var free = edge.FindRoom(inside, sign.OnScreen);
+        if (free == home.AsVector2()) return;
+        Put(free);
+        var way = OnScreen(camera.ToScreen(_parentTransform!.Position)) - free;
+        arrow.LocalAngles = new(0, 0, MathF.Atan2(way.X, -way.Y) * Calc.ToDegrees);
+
+        void Put(Vector2 at)
+        {
+            var (eye, ray) = camera.Ray(at);
+            var seen = eye + ray * (depth / Vector3.Dot(ray, camera.Node.Forward));
+            Node.Position = seen with { Y = seen.Y + Bend.Of(camera).Drop(seen.Z) };
+        }
+    }
+
+    /// What lies behind the camera is seen mirrored.
+    static Vector2 OnScreen(Vector3 point) => point.Z > 0 ? point.AsVector2() : Screen.Size - point.AsVector2();
 
     [Template("tutorial/label")]
     static Node Build()
@@ -44,8 +85,9 @@ public sealed class TutorialLabelBehaviour : Component
         text.Rect.Hang(new(.5f, 1), default, new(700, 80));
         var arrow = canvas.Picture("Arrow", "sign/down", new(66, 66));
         (arrow.Color, arrow.Outline, arrow.OutlineColor) = (Style.Gold, 5, Style.Ink);
-        arrow.Rect.Hang(new(.5f, 0), new(0, -16), arrow.Rect.Size);
-        root.Add(new TutorialLabelBehaviour { label = text });
+        arrow.Rect.Hang(new(.5f, 0), default, arrow.Rect.Size);
+        (arrow.Rect.Pivot, arrow.Rect.Anchored) = (new(.5f), new(0, 17));
+        root.Add(new TutorialLabelBehaviour { sign = canvas, label = text, arrow = arrow.Rect });
         return root;
     }
 }
