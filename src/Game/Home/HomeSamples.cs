@@ -2,6 +2,7 @@ using Magpie.Core;
 using Magpie.Items;
 using Magpie.Progression;
 using Magpie.Run;
+using Magpie.Services;
 using Magpie.Tutorial;
 
 namespace Magpie.Home;
@@ -135,10 +136,40 @@ sealed class HomeSamples : Component
 
     #endregion
 
+    #region Weapons and heroes
+
+    [Template("nest/loadout")] static Node Loadout() => AtLoadout(KnowTheGame, static _ => { });
+    [Template("nest/loadout whole")] static Node LoadoutWhole() => AtLoadout(HaveItAll, static _ => { });
+    [Template("nest/heroes")] static Node Heroes() => AtLoadout(KnowTheGame, static page => page.ShowHeroesTab());
+    [Template("nest/heroes whole")] static Node HeroesWhole() => AtLoadout(HaveItAll, static page => page.ShowHeroesTab());
+    [Template("nest/swap")] static Node Swap() => AtLoadout(HaveItAll, static page => page.HandlePopupEquipRequested(Find<WeaponData>("Weapon Minigun")));
+
+    [Template("nest/weapon")] static Node Weapon() => AtLoadout(BeRich, static _ => ShowOwn("Weapon Pistol"));
+    [Template("nest/weapon whole")] static Node WeaponWhole() => AtLoadout(HaveItAll, static _ => ShowOwn("Weapon Minigun"));
+    [Template("nest/gadget")] static Node Gadget() => AtLoadout(KnowTheGame, static _ => ShowOwn("Gadget Grenade"));
+    [Template("nest/weapon locked")] static Node WeaponLocked() => AtLoadout(KnowTheGame, static _ => ShowLocked("Weapon Minigun"));
+    [Template("nest/gadget locked")] static Node GadgetLocked() => AtLoadout(KnowTheGame, static _ => ShowLocked("Gadget Molotov"));
+
+    static Node AtLoadout(Action<SaveLoadManager> before, Action<LoadoutScreenController> then) => Sample(before, () =>
+    {
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        then(Scenes.Current.Find<LoadoutScreenController>()!);
+    });
+
+    static void ShowOwn(string name) => PopupManager.Instance!.Get<LoadoutItemPopupUI>()!.Show(Find<ItemData>(name), isEquipped: false);
+    static void ShowLocked(string name) => PopupManager.Instance!.Get<LoadoutItemLockedPopupUI>()!.Show(Find<ItemData>(name));
+
+    static void HaveItAll(SaveLoadManager saves)
+    {
+        BeRich(saves);
+        GodModeActions.UnlockAll(null);
+    }
+
+    #endregion
+
     #region Store, season and chests
 
     [Template("nest/store")] static Node Store() => Sample(KnowTheGame, () => MainTabBar.Instance!.SwitchTo(MainTab.Store));
-
     [Template("nest/store rich")] static Node StoreRich() => Sample(BeRich, () => MainTabBar.Instance!.SwitchTo(MainTab.Store));
 
     [Template("nest/season")]

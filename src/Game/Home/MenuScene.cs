@@ -17,6 +17,7 @@ static class MenuScene
 
         var canvas = new RectNode("Canvas");
         canvas.Add(new Canvas());
+        canvas.Add(new NestCanvas());
         var pages = canvas.Add(new UIController());
         // From the back to the front.
         var pageLayer = canvas.Child("Pages").Fill();

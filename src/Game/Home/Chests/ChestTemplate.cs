@@ -12,7 +12,9 @@ static class ChestTemplate
     {
         var page = canvas.Child("Chest").Fill();
         page.Dimmer().Color = Style.Dim with { A = .86f };
-        var stage = page.Child("Stage").Hang(new(.5f), new(0, Ground), default);
+        var room = page.Child("Room").Fill();
+        room.Add(new ShrinkToRoom { Height = 1760 });
+        var stage = room.Child("Stage").Hang(new(.5f), new(0, Ground), default);
         var rays = stage.Picture("Rays", "rays", new(1500, 1500));
         (rays.Color, rays.Rect.Anchored) = (Style.Gold with { A = .22f }, new(0, 380));
         rays.Node.Add(new SlowTurn { speed = 10 });
@@ -25,10 +27,10 @@ static class ChestTemplate
         var rewards = stage.Child("Rewards");
         rewards.Size = default;
 
-        var invitation = page.Text("Continue Text", "Into the nest with it!", Style.Heading);
+        var invitation = room.Text("Continue Text", "Into the nest with it!", Style.Heading);
         invitation.Outline = .18f;
         invitation.Rect.Hang(new(.5f), new(0, -590), new(960, 90));
-        var button = page.Button("Continue Button", new(520, 170), Tone.Yellow, "Continue");
+        var button = room.Button("Continue Button", new(520, 170), Tone.Yellow, "Continue");
         button.Rect.Hang(new(.5f), new(0, -750), button.Rect.Size);
         button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
         foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });

@@ -99,6 +99,7 @@ public sealed class HomeDummy : Component
         {
             var effect = dummy.Add(template.Build());
             effect.LocalPosition = new(0, up, 0);
+            effect.LocalScale = new(.7f);       // made to be seen from far above
             return effect.Get<ParticleEffect>()!;
         }
     }

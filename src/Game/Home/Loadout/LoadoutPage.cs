@@ -183,7 +183,7 @@ static class LoadoutPage
 public sealed class LoadoutLayout : Component
 {
     public const float Gap = 20;
-    const float Top = PageRoom.Top, Floor = PageRoom.Floor, SideWidth = 1080, LeastHeight = 640, WidestSheet = 2700;
+    const float Top = PageRoom.Top, Floor = PageRoom.Floor, SideWidth = 1080, LeastHeight = 640, WidestSheet = 2080;
 
     // Set by the template.
     public required RectNode Side { get; init; }
@@ -202,9 +202,7 @@ public sealed class LoadoutLayout : Component
     void Fit()
     {
         var room = Rect.Local.Size;
-        float scale = PageRoom.Scale(room.X);
-        Side.LocalScale = Sheet.LocalScale = new(scale, scale, 1);
-        if (PageRoom.IsWide(room.X)) PutBeside(room, scale);
+        if (PageRoom.IsWide(room.X)) PutBeside(room);
         else PutBelow(room);
         foreach (var grid in Grids)
         {
@@ -225,10 +223,10 @@ public sealed class LoadoutLayout : Component
         (Sheet.OffsetMin, Sheet.OffsetMax) = (new(4, Floor - 56), new(-4, -Top - height - 78));
     }
 
-    void PutBeside(Vector2 room, float scale)
+    void PutBeside(Vector2 room)
     {
-        float side = SideWidth * scale, width = MathF.Min(WidestSheet, room.X - side - 2 * Style.Margin), left = (room.X - side - width) / 2;
-        PageRoom.Put(Side, left, Floor + 40, side, room.Y - Floor - 40 - Top, scale);
-        PageRoom.Put(Sheet, left + side, Floor - 56, width, room.Y - Floor + 56 - 70 - 52 * scale, scale);
+        float width = MathF.Min(WidestSheet, room.X - SideWidth - 2 * Style.Margin), left = (room.X - SideWidth - width) / 2;
+        PageRoom.Put(Side, left, Floor + 40, SideWidth, room.Y - Floor - 40 - Top);
+        PageRoom.Put(Sheet, left + SideWidth, Floor - 56, width, room.Y - Floor + 56 - 122);
     }
 }

@@ -14,21 +14,23 @@ static class MatchmakingTemplate
         var root = canvas.Child("Matchmaking").Fill();
         var background = root.Child("Background").Fill(-400).Add(new Image { Sprite = "sky/day" });
         var content = root.Child("Content").Fill();
-        content.Text("Title", "Next island", Style.Title).Rect.Hang(new(.5f, .5f), new(0, 760), new(960, 120));
-        var status = content.Text("Status", "", Style.Heading);
+        var room = content.Child("Room").Fill();
+        room.Add(new ShrinkToRoom { Height = 1720 });
+        room.Text("Title", "Next island", Style.Title).Rect.Hang(new(.5f, .5f), new(0, 760), new(960, 120));
+        var status = room.Text("Status", "", Style.Heading);
         status.Outline = .2f;
         status.Rect.Hang(new(.5f, .5f), new(0, 630), new(960, 100));
 
-        var plate = content.Panel("Plate", new(960, 960));
+        var plate = room.Panel("Plate", new(960, 960));
         var grid = plate.Child("Birds").Hang(new(.5f), new(0, 4), new(Cell * Columns, Cell * Columns));
         grid.Add(new GridLayout { Cell = new(Cell, Cell), Columns = Columns });
 
-        var bar = content.Bar("Progress", new(760, 66), Style.Good);
+        var bar = room.Bar("Progress", new(760, 66), Style.Good);
         bar.Rect.Anchored = new(0, -560);
         var count = bar.Rect.Text("Count", "", Style.Body);
         count.Outline = .2f;
         count.Rect.Fill(new Padding(20, 20, 4, 10));
-        var cancel = content.Button("Cancel Button", new(420, 150), Tone.Red, "Back out");
+        var cancel = room.Button("Cancel Button", new(420, 150), Tone.Red, "Back out");
         cancel.Rect.Anchored = new(0, -730);
         cancel.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.MainMenu);
         root.Add(new FocusArea { First = cancel.Rect });

@@ -18,6 +18,7 @@ static class HomePage
         var rank = Rank(safe);
         var (postcard, weather, icon, label) = Journey(safe);
         var play = Play(safe);
+        safe.Add(new HomeLayout { Rank = (RectNode)rank.Rect.Parent!, Journey = (RectNode)postcard.Rect.Parent!, Play = play.Rect });
         return page.Add(new HomeTabUI
         {
             _safeAreaRectTransform = safe,
@@ -58,15 +59,15 @@ static class HomePage
     /// The name of the rank, and the way to the next one.
     static Label Rank(RectNode safe)
     {
-        var plate = safe.Panel("Rank", new(992, 232)).Hang(new(.5f, 0), new(0, 470), new(992, 232));
+        var plate = safe.Panel("Rank", new(992, 258));
         var button = plate.Add(new Button());
         var name = plate.Text("Name", "", Style.Heading);
         name.Rect.Hang(new(.5f, 1), new(0, -14), new(900, 80));
-        var bar = RankTemplates.Bar(plate, 930);
+        var bar = RankTemplates.Bar(plate, 890);
         bar.Rect.Hang(new(.5f, 0), new(0, 14), bar.Rect.Size);
 
         var pin = bar.Rect.Picture("Boss Pin", "sign/boss", new(56, 56)).Rect;
-        pin.Anchored = new(0, 48);
+        pin.Anchored = new(0, 46);
         plate.Add(new HomeExtractionView { _bar = bar, _animationContainer = plate, _rankPopupButton = button, _bossImageRect = pin, _fillTrack = (RectNode)bar.Slider.Fill!.Parent!, _nextAreaLabel = name.Rect });
         return name;
     }
@@ -74,7 +75,8 @@ static class HomePage
     /// Where the next run leads, and in which weather.
     static (Image Postcard, Node Weather, Image Icon, Label Label) Journey(RectNode safe)
     {
-        var place = safe.Child("Journey").Hang(new(.5f, 0), new(-326, 212), new(340, 243));
+        var place = safe.Child("Journey");
+        place.Size = new(340, 243);
         var postcard = place.Picture("Postcard", null, new(340, 243));
         var weather = place.Pill("Weather", new(250, 72)).Hang(new(.5f, 0), new(0, -22), new(250, 72));
         weather.Add(new RowLayout { Spacing = Style.Near, Align = TextAlign.Center, Padding = new(24, 24, 0, 8) });
@@ -87,7 +89,6 @@ static class HomePage
     static Button Play(RectNode safe)
     {
         var button = safe.Button("Play Button", new(610, 210), Tone.Yellow);
-        button.Rect.Hang(new(.5f, 0), new(190, 222), button.Rect.Size);
         var word = button.Face().Text("Title Text", "Play", 104);
         word.Outline = .2f;
         word.Rect.Fill(new Padding(120, 30, 14, 26));
@@ -119,7 +120,34 @@ static class HomePage
         var amount = pill.Text("Amount", "0", Style.Body);
         amount.Rect.Fill(new(80, 22, 6, 12));
         var counter = pill.Add(new CurrencyUIPanelSimple { currencyType = type, text = amount, icon = icon });
-        pill.Add(new CurrencyFramePulse { _kind = kind, _currencyPanel = counter });
+        pill.Add(new CurrencyFramePulse { _kind = kind, _currencyPanel = counter, _peakScale = 1.18f });
         return pill;
     }
+}
+
+/// Puts the rank above the way into the next run, and between its parts where there is room.
+public sealed class HomeLayout : Component
+{
+    // Set by the template.
+    public required RectNode Rank { get; init; }
+    public required RectNode Journey { get; init; }
+    public required RectNode Play { get; init; }
+
+    protected override void OnEnable()
+    {
+        Screen.Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
+    void Fit()
+    {
+        bool isWide = PageRoom.IsWide(Rect.Local.Width);
+        Put(Journey, isWide ? new(-841, 212) : new(-326, 212));
+        Put(Rank, isWide ? new(-135, 206) : new(0, 470));
+        Put(Play, isWide ? new(706, 222) : new(190, 222));
+    }
+
+    static void Put(RectNode part, Vector2 at) => part.Hang(new(.5f, 0), at, part.Size);
 }

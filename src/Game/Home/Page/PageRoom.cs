@@ -7,16 +7,49 @@ static class PageRoom
     public const float Top = 150, Floor = 176;
     /// From here on two parts find room beside each other.
     const float Wide = 2100;
-    /// What is made for a phone may be larger on a wide screen.
-    const float Largest = 1.3f, LargestFrom = 3250;
 
     public static bool IsWide(float width) => width >= Wide;
-    public static float Scale(float width) => IsWide(width) ? Math.Clamp(width * Largest / LargestFrom, 1, Largest) : 1;
 
-    /// By its lower left corner. What is scaled covers as much of the screen all the same.
-    public static void Put(RectNode part, float x, float y, float wide, float high, float scale)
+    /// By its lower left corner.
+    public static void Put(RectNode part, float x, float y, float wide, float high)
     {
         part.AnchorMin = part.AnchorMax = part.Pivot = default;
-        (part.Anchored, part.Size, part.LocalScale) = (new(x, y), new Vector2(wide, high) / scale, new(scale, scale, 1));
+        (part.Anchored, part.Size) = (new(x, y), new(wide, high));
+    }
+}
+
+/// Shows everything larger in a wide window, which has more room than a phone and is looked at from farther away.
+public sealed class NestCanvas : Component
+{
+    const float Largest = 1.3f, LargestFrom = 1.7f;
+
+    protected override void OnEnable()
+    {
+        Screen.Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
+    void Fit() => Node.Get<Canvas>()!.Reference = new Vector2(1080, 1920) / Math.Clamp(Screen.Size.X / Screen.Size.Y * Largest / LargestFrom, 1, Largest);
+}
+
+/// Makes what it stands on smaller where the window is too low for it.
+public sealed class ShrinkToRoom : Component
+{
+    public required float Height { get; init; }
+
+    protected override void OnEnable()
+    {
+        Screen.Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
+    void Fit()
+    {
+        float scale = MathF.Min(1, Rect.Local.Height / Height);
+        Rect.LocalScale = new(scale, scale, 1);
     }
 }

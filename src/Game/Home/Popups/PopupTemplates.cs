@@ -97,7 +97,7 @@ static class PopupTemplates
 
     static void Rank(RectNode all)
     {
-        var window = Make(all, "Rank", 1220, "Your rank", "Carry on", Tone.Blue);
+        var window = Make(all, "Rank", 1260, "Your rank", "Carry on", Tone.Blue);
         var badge = window.Panel.Picture("Badge", null, new(480, 336));
         badge.Rect.Hang(new(.5f, 1), new(0, -190), badge.Rect.Size);
         var name = window.Panel.Text("Name", "", Style.Title);
@@ -118,7 +118,7 @@ static class PopupTemplates
 
     static void WeatherUnlocked(RectNode all)
     {
-        var window = Make(all, "Weather Unlocked", 1260, "New rank!", "Understood");
+        var window = Make(all, "Weather Unlocked", 1350, "New rank!", "Understood");
         var banner = window.Panel.Picture("Banner", null, new(480, 336));
         banner.Rect.Hang(new(.5f, 1), new(0, -180), banner.Rect.Size);
         var iconRoot = window.Panel.Pill("Weather", new(160, 160)).Hang(new(.5f, 1), new(216, -362), new(160, 160));
@@ -127,7 +127,7 @@ static class PopupTemplates
         var intro = Say(window.Panel, "", 540, 120);
         (intro.Color, intro.FontSize) = (Style.Paper, Style.Body);
 
-        var lines = window.Panel.Child("Lines").Hang(new(.5f, 1), new(0, -674), new(780, 330));
+        var lines = window.Panel.Child("Lines").Hang(new(.5f, 1), new(0, -690), new(780, 330));
         lines.Add(new ColumnLayout { Spacing = Style.Near, Align = TextAlign.Center });
         window.Root.Add(new WeatherUnlockedPopupUI
         {

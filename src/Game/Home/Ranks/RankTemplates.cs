@@ -20,8 +20,8 @@ static class RankTemplates
         var right = Badge("Right Badge", 1);
 
         var bird = root.Child("Bird");
-        (bird.Size, bird.Anchored) = (new(92, 92), new(0, 26));
-        var head = bird.Picture("Head", null, new(92, 92));
+        (bird.Size, bird.Anchored) = (new(84, 84), new(0, 20));
+        var head = bird.Picture("Head", null, new(84, 84));
         return root.Add(new RankBar
         {
             Slider = slider,

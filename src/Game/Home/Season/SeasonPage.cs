@@ -233,7 +233,7 @@ static class SeasonPage
 /// Puts the season's card above the ladder, and in a wide window beside it.
 public sealed class SeasonLayout : Component
 {
-    const float CardHeight = 200, CardWidth = 640, WidestSheet = 1900;
+    const float CardHeight = 200, CardWidth = 640, WidestSheet = 1460;
 
     // Set by the template.
     public required RectNode Card { get; init; }
@@ -252,20 +252,20 @@ public sealed class SeasonLayout : Component
         var room = Rect.Local.Size;
         var texts = (RectNode)Card.Find("Texts")!;
         RectNode offer = (RectNode)Card.Find("Premium Button")!, owned = (RectNode)Card.Find("Owned")!;
-        float scale = PageRoom.Scale(room.X), high = room.Y - PageRoom.Top - PageRoom.Floor + 40;
+        float high = room.Y - PageRoom.Top - PageRoom.Floor + 40;
         if (PageRoom.IsWide(room.X))
         {
-            float card = CardWidth * scale, width = MathF.Min(WidestSheet, room.X - card - Style.Gap - 2 * Style.Margin), left = (room.X - card - Style.Gap - width) / 2;
-            PageRoom.Put(Card, left, PageRoom.Floor + high / 2 - 210 * scale, card, 420 * scale, scale);
-            PageRoom.Put(Sheet, left + card + Style.Gap, PageRoom.Floor - 40, width, high, scale);
+            float width = MathF.Min(WidestSheet, room.X - CardWidth - Style.Gap - 2 * Style.Margin), left = (room.X - CardWidth - Style.Gap - width) / 2;
+            PageRoom.Put(Card, left, PageRoom.Floor + high / 2 - 210, CardWidth, 420);
+            PageRoom.Put(Sheet, left + CardWidth + Style.Gap, PageRoom.Floor - 40, width, high);
             texts.Hang(new(.5f, 1), new(0, -10), new(600, 200));
             offer.Hang(new(.5f, 0), new(0, 36), offer.Size);
             owned.Hang(new(.5f, 0), new(0, 58), owned.Size);
             return;
         }
         float wide = MathF.Min(room.X - 24, 1300);
-        PageRoom.Put(Card, (room.X - wide) / 2, room.Y - PageRoom.Top - CardHeight, wide, CardHeight, 1);
-        PageRoom.Put(Sheet, (room.X - wide) / 2, PageRoom.Floor - 40, wide, high - CardHeight - 12, 1);
+        PageRoom.Put(Card, (room.X - wide) / 2, room.Y - PageRoom.Top - CardHeight, wide, CardHeight);
+        PageRoom.Put(Sheet, (room.X - wide) / 2, PageRoom.Floor - 40, wide, high - CardHeight - 12);
         texts.Hang(new(0, .5f), new(20, 0), new(580, 200));
         offer.Hang(new(1, .5f), new(-24, 6), offer.Size);
         owned.Hang(new(1, .5f), new(-154, 12), owned.Size);

@@ -75,7 +75,7 @@ static class StorePage
         face.Picture("Glow", "glow", new(330, 330)).Color = Color.White with { A = .38f };
         var name = face.Text("Name", offer.name, 40);
         name.Outline = .2f;
-        name.Rect.Hang(new(.5f, 1), new(0, -10), new(270, 54));
+        name.Rect.Hang(new(.5f, 1), new(0, -10), new(250, 54));
         Fill(card, face, offer);
 
         var button = card.Button("Buy", new(Card.X - 28, 112), offer.price == null ? Tone.Green : Tone.Yellow, " ");
@@ -196,7 +196,7 @@ static class StorePage
 public sealed class StoreLayout : Component
 {
     public const float Header = 84, Gap = 20;
-    const float BookmarkRow = 110;
+    const float BookmarkRow = 110, CountersWidth = 900;
     /// Free below the last section. The tabs have their part of it already.
     const float DefaultStoreHeightOffset = 300 - PageRoom.Floor;
 
@@ -213,9 +213,11 @@ public sealed class StoreLayout : Component
     public void Fit()
     {
         var room = Rect.Local.Size;
-        float scale = PageRoom.Scale(room.X), height = room.Y - PageRoom.Top - PageRoom.Floor;
-        PageRoom.Put(Bookmarks, 0, room.Y - PageRoom.Top - BookmarkRow * scale, room.X, BookmarkRow * scale, scale);
-        PageRoom.Put(View, Gap / 2, PageRoom.Floor, room.X - Gap, height - BookmarkRow * scale, scale);
+        // In a wide window the bookmarks lie beside the counters.
+        bool isWide = PageRoom.IsWide(room.X);
+        float left = isWide ? CountersWidth : 0, top = room.Y - PageRoom.Top - (isWide ? 0 : BookmarkRow);
+        PageRoom.Put(Bookmarks, left, isWide ? top - 8 : top, room.X - left, BookmarkRow);
+        PageRoom.Put(View, Gap / 2, PageRoom.Floor, room.X - Gap, top - PageRoom.Floor);
         float end = Flow(View.Local.Width);
         // What fits is not scrolled.
         float view = View.Local.Height;

@@ -36,7 +36,7 @@ static class TabBar
         var icon = button.Picture("Icon", sign, new(92, 92));
         icon.Rect.Anchored = new(0, 4);
         var raised = button.Child("Icon Selected Place");
-        (raised.Anchored, raised.Size) = (new(0, 34), default);
+        (raised.Anchored, raised.Size) = (new(0, 26), default);
         var label = button.Text("Name", name, Style.Small, "Display");
         label.Rect.Hang(new(.5f, 0), new(0, 8), new(Width - 20, 50));
         if (locked != null)
@@ -52,10 +52,10 @@ static class TabBar
             _iconImg = icon,
             _iconSelectedPos = raised,
             _tabNameTxt = label,
-            _iconDisabledColor = Color.Hex("7683BE"),
+            _iconDisabledColor = Color.Hex("A9B6E4"),
             _tabButtonSprite = "tab/off",
             _tabButtonSelectedSprite = "tab/on",
-            _selectedIconScale = 1.25f,
+            _selectedIconScale = 1.15f,
             _selectedButtonRaise = 36,
         });
         return button;

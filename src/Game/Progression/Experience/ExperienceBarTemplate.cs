@@ -18,12 +18,12 @@ static class ExperienceBarTemplate
         progress.Outline = .14f;
         progress.Rect.Fill(new Padding(56, 14, 6, 10));
 
-        var badge = root.Child("Block Level").Hang(new(0, .5f), new(-6, 0), new(92, 92));
+        var badge = root.Child("Block Level").Hang(new(0, .5f), default, new(100, 100));
         badge.Pivot = new(.5f, .5f);
         badge.Anchored = new(40, 0);
         badge.Add(new Image { Sprite = "sign/star", Color = Style.Gold, KeepAspect = true, Outline = 4, OutlineColor = Style.Ink, TakesInput = false });
         var level = badge.Text("Level", "1", Style.Body);
-        level.Rect.Fill(new Padding(18, 18, 20, 16));
+        level.Rect.Fill(new Padding(28, 28, 22, 18));
         level.Outline = .18f;
 
         // Below the badge's place and drawn last.
