@@ -95,12 +95,13 @@ public sealed class ChestTests : ItemsTest
         Assert.Empty(Drop.ActiveObjects);
     }
 
-    // A rival begins, and then: it finishes, gives up, or the player comes and one of the two is first.
+    // A rival begins, and then: it finishes, gives up, or the player comes and one of the two is first, or the rival lets the player have it.
     [Theory]
     [InlineData("finishes", true, 0)]
     [InlineData("gives up", false, 0)]
     [InlineData("player first", true, 1)]
     [InlineData("rival first", true, 0)]
+    [InlineData("rival yields", true, 1)]
     public void Rivals_loot_by_their_own_steps(string course, bool open, int timesOpened)
     {
         OpenYard();
@@ -108,9 +109,10 @@ public sealed class ChestTests : ItemsTest
         Assert.True(Chest.SupportsBotLoot && Chest.TryBeginBotLoot(Chest.OpenDuration));
         Loop.Play(1.5f);
         Assert.Equal(.5f, Chest.fillCircleImage!.FillAmount, .02f);
-        if (course == "player first")
+        if (course is "player first" or "rival yields")
         {
             LootYard.WalkTo(beside);
+            if (course == "rival yields") Chest.CancelBotLoot();
             Loop.Play(4);
         }
         else if (course == "gives up")

@@ -37,6 +37,12 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     /// The share of the jump after which it lands.
     public float jumpLandNormalizedTime { get; init; } = .55f;
     public required DangerCircle slamMark { get; init; }
+    /// Where other bars show a level.
+    public Sprite? healthBarBossIcon { get; init; }
+    public Color healthBarBossIconColor { get; init; } = new(.536f, .125f, .753f);
+    public float healthBarBossIconOffsetY { get; init; } = 10;
+    public Color healthBarBossIconOutlineColor { get; init; } = Color.Black;
+    public float healthBarBossIconOutlineDistance { get; init; } = 2;
 
     RingTelegraph? _ringTelegraph;
     float[] _gapCenters = [];
@@ -50,6 +56,25 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     public float GetCastDuration() => MathF.Max(MinimumTelegraphSeconds, animatorRef.GetClipDuration("Cast Spell", holdDuration));
 
     #region Entrance and end
+
+    public override void Init()
+    {
+        base.Init();
+        ApplyBossHealthBarMarker();
+    }
+
+    public override void Respawn(Vector3 position)
+    {
+        base.Respawn(position);
+        ApplyBossHealthBarMarker();
+    }
+
+    void ApplyBossHealthBarMarker()
+    {
+        if (healthbarBehaviour.OrNull() is not { } bar) return;
+        if (healthBarBossIcon == null) Log.Error("Boss health bar icon is missing on Boss Blast Robot.", this);
+        else bar.SetIconMarker(healthBarBossIcon, healthBarBossIconColor, healthBarBossIconOffsetY, healthBarBossIconOutlineColor, healthBarBossIconOutlineDistance);
+    }
 
     /// The roof arrives after the tower.
     protected override float RestAfterFall => .7f;

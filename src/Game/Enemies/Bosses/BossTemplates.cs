@@ -94,6 +94,7 @@ static class BossTemplates
             type = EnemyType.BossBlastRobot, minCombatStandoffDistance = 2, _useDelayedSpawn = true, _fallDuration = .5f, _deathDuration = 1.2f, _voice = "bossScream-cuckoo",
             _graphicsObjects = [body], _spawnIndicator = BossSpawnIndicator.AddTo(boss), _minimapTracker = Pin(boss, "Cuckoo"),
             bulletTemplate = "boss weapon/cog", shootPoints = Bones("Muzzle Front", "Muzzle Right", "Muzzle Back", "Muzzle Left"), hands = Bones("Hour Hand", "Minute Hand"), slamMark = boss.Add(new DangerCircle(boss)),
+            healthBarBossIcon = "sign/boss",
         }, new BossBlastRobotStateMachine(), "effect/struck tin");
 
         Node[] Bones(params string[] names) => [.. names.Select(name => body.FindDeep(name)!)];

@@ -128,7 +128,11 @@ public abstract class OpenableChest : AbstractChestBehavior
         return true;
     }
 
-    public override void CancelBotLoot() => ChestLeft();
+    /// The player may have taken its place meanwhile.
+    public override void CancelBotLoot()
+    {
+        if (!IsPlayerAtIt) ChestLeft();
+    }
 
     /// What was inside is in the rival's bag now.
     public override void CompleteBotLootEmpty()

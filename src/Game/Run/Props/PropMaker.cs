@@ -19,6 +19,9 @@ public static class PropMaker
         {
             Push(thing);
             thing.Add(new ExplosiveBarrel());
+            // Nobody who looks for a way runs into it.
+            var room = Scenery.RoomOf(thing.Name);
+            thing.Add(new NavObstacle { Center = new(0, room.Y / 2, 0), Size = new(room.X, room.Y, room.X) });
         }
     }
 
