@@ -229,10 +229,15 @@ static class Lands
         {
             float Cinders(Vector2 p) => Land.Box(p, P(side * 40, 0), P(17.6f, 53), 6) + Land.Wave(p.X * 2 + p.Y * 1.7f, .6f);
             land.Paint(Cinders, "8D7D85", "9D8C8F", "B48E78").Paint(p => MathF.Min(Cinders(p) - 1, Land.Wave(p.X * 2.3f + p.Y, 1) + Land.Wave(p.Y * 1.9f - p.X, 1) - .7f), "82727C", "877780");
-            foreach (int lane in (int[])[33, 47]) land.Ruts("75666F", P(side * lane, -50), P(side * lane, 0), P(side * lane, 50));
+            // Wagons are turned here, and bosses like the room.
+            land.Paint(p => 6.2f - Vector2.Distance(p, P(side * 47, -4)), "6E5A52", "6E5A52", "5E5160").Rings(P(side * 47, -4), 1.6f, 6.1f, 1.1f, wood).Paint(p => 1.5f - Vector2.Distance(p, P(side * 47, -4)), "7C6B74", "85747B");
+        }
+        UseLanes(land);
+        foreach (int side in (int[])[-1, 1])
+        {
             land.Rails(P(side * 26, -50), P(side * 26, 0), P(side * 26, 44)).Rails(P(side * 40, -50), P(side * 40, 0), P(side * 40, 60)).Rails(P(side * 54, -50), P(side * 54, 0), P(side * 54, 44));
         }
-        land.Rails(P(54, 20), P(60, 20), P(68, 20));
+        land.Rails(P(54, 20), P(60, 20), P(68, 20)).Rails(P(26, -11), P(28, -6), P(33, 0), P(38, 6), P(40, 11)).Rails(P(-40, -14), P(-38, -9), P(-33, -2), P(-28, 5), P(-26, 10));
 
         static float Hall(Vector2 p) => Land.Box(p, P(0, -6), P(19.4f, 13), 2);
         land.Paint(Hall, "9A7B6C", "9A7B6C", "7C6660").Paving(p => MathF.Min(Hall(p), Vector2.Distance(p, P(0, -6)) - 6.9f), P(1.9f, 1.25f), "D9B48E", "D0A985", "E0BE99", "CCA37F");
@@ -254,6 +259,43 @@ static class Lands
         // Weeds grow, and oil drips, wherever no wheel has come for a while.
         land.Scatter(2600, 8, 3.1f, p => MathF.Abs(p.X) is > 24 and < 56 && MathF.Abs(p.Y) < 51 && (MathF.Abs(p.X) + 2) % 14 is > 2.2f and < 11.8f, "world/pebbles copper", "world/thistles", "world/oil stain", "world/grass tuft dry", "world/grass tuft dry");
         return land;
+    }
+
+    /// Between the tracks every stretch has a use of its own, so that nobody lands in the same place twice.
+    static void UseLanes(Land land)
+    {
+        static Func<Vector2, float> Stretch(float x, float z, float half, float rough = .45f) => p => Land.Box(p, P(x, z), P(5.1f, half), rough > 0 ? 2.8f : .6f) + Land.Wave(p.X * 2.3f + p.Y * 2.9f, rough);
+
+        // In the east: the stationmaster's garden, cobbles round the water crane, planks under the levers, a loading place.
+        land.Paint(Stretch(33, 43, 8.5f), "8FB46A", "9CC076", "7C9A5C");
+        land.Paint(Stretch(33, 18, 6.6f), "9A948E", "A39C94", Kerb).Cobbles(Stretch(33, 18, 6.4f), "C9B8A8", "BFAE9F", "D3C4B4", "B8A89A");
+        land.Floor(P(28.2f, -34), P(37.8f, -20), false, wood);
+        land.Paint(Stretch(33, -44.5f, 5.6f, 0), Joints, Joints, Kerb).Paving(Stretch(33, -44.5f, 5.5f, 0), P(2.4f, 2), slabs);
+        for (int i = 0; i < 7; i++) land.Inlay(.42f, "E3B94E", (P(29 + i * 1.2f, -49.4f), P(30 + i * 1.2f, -48)), (P(29 + i * 1.2f, -41), P(30 + i * 1.2f, -39.6f)));
+        // Bricks below the signals, ore that nobody swept up, the paint shop, and sand for the brakes.
+        land.Paint(Stretch(47, 40, 8, 0), "8A5A4E", "8A5A4E", "7C6660").Paving(Stretch(47, 40, 7.9f, 0), P(1.3f, .7f), "C08468", "B67B60", "C98E70", "AF745B");
+        land.Paint(Stretch(47, 18, 6.2f, .9f), "B5714F", "C27F5A", "A4685A").Cracked(Stretch(47, 18, 5.2f, .9f), 1.7f, .15f, "CB8A64", "C07E5A", "D39670", "B97654");
+        land.Paint(Stretch(47, -25, 7, 0), Joints, Joints, Kerb).Paving(Stretch(47, -25, 6.9f, 0), P(1.9f, 1.25f), market);
+        foreach (var (x, z, wide, paint) in new[] { (44.6f, -21.2f, 1.5f, "D98A78"), (49.4f, -23.4f, 1.2f, "86B4CC"), (45.8f, -27.6f, 1.1f, "E0C070"), (49.2f, -28.8f, 1.5f, "93BF92") })
+            for (int i = 0; i < 7; i++) land.Disc(P(x, z) + wide * i / 6 * P(MathF.Sin(i * 2.4f + x), MathF.Cos(i * 2.4f + x)), wide * (i == 0 ? .9f : .62f - i * .075f), paint, .4f, .02f + i * .0004f);
+        land.Paint(Stretch(47, -43, 7, .8f), "F0D596", "E8C580", "D6AC72");
+
+        // In the west: a meadow where no train has come for years, tiles for the mail, a track that is being laid, old oil.
+        land.Paint(Stretch(-33, 40, 10, .9f), "B0A76A", "C3BA80", "A99A68");
+        land.Paint(Stretch(-33, 16, 6.2f, 0), "8A6A60", "8A6A60", "7C6660").Paving(Stretch(-33, 16, 6.1f, 0), P(1.25f, 1.25f), "F0DCBE", "8CC4B0", "E6CFAE", "9BCDBB");
+        land.Paint(Stretch(-33, -28, 8.6f, .7f), "CB9468", "DBA97C", "B98563");
+        for (int i = 0; i < 12; i++) land.Inlay(.36f, i % 2 == 0 ? "7A5644" : "86604C", (P(-34.2f + .12f * MathF.Sin(i * 2.3f), -35.4f + i * 1.25f), P(-31.8f, -35.4f + i * 1.25f + .16f * MathF.Sin(i * 3.1f))));
+        land.Paint(Stretch(-33, -46, 4.6f, .7f), "5E5160", "685A6A", "8F7478").Cracked(Stretch(-33, -46, 4, .7f), 2.6f, .25f, "9A8590", "917C88", "A38F98");
+        // Coal, the washing place, bare rock, and a game that the stokers play.
+        land.Paint(Stretch(-47, 38, 9, .8f), "4E4654", "5A5160", "6E616C").Cracked(Stretch(-47, 38, 8, .8f), 1.25f, .3f, "5F5564", "564C5B", "695E6D", "4F4655");
+        land.Paint(Stretch(-47, 16, 6.6f, 0), "6F97A6", "6F97A6", "5E7C8C").Paving(Stretch(-47, 16, 6.5f, 0), P(1.6f, .9f), "A3CBD4", "96C0CB", "B0D5DC", "8DB7C3");
+        land.Paint(Stretch(-47, -23, 6.6f, .9f), "A4685A", "B5745F", "94604F").Cracked(Stretch(-47, -23, 5.8f, .9f), 3.1f, .1f, "C98563", "BE7A5B", "D2916D", "B57255");
+        land.Paint(Stretch(-47, -42.5f, 6.6f, 0), Joints, Joints, Kerb).Paving(Stretch(-47, -42.5f, 6.5f, 0), P(2.4f, 2), slabs);
+        for (int i = 0; i < 7; i++)
+        {
+            Vector2 low = P(i % 3 == 2 ? -47.1f : -48, -48 + i * 1.7f), high = low + P(1.7f, 1.7f);
+            land.Inlay(.12f, "F3F0E6", (low, P(high.X, low.Y)), (P(high.X, low.Y), high), (high, P(low.X, high.Y)), (P(low.X, high.Y), low)).Numeral(i + 1, (low + high) / 2, .95f, "F3F0E6");
+        }
     }
 
     /// A round valley that is a clock: a dial with twelve gates in the middle, a road round it, and a court of its own at every hour.
