@@ -87,8 +87,6 @@ public sealed class Animator : Component
 
     public void Play(Key state, int layer = 0, float at = 0) => LayerOrNone(layer)?.Go(state, at);
     public void Fade(Key state, float seconds, int layer = 0) => LayerOrNone(layer)?.Go(state, 0, seconds);
-    /// The fade lasts a share of the new state's length.
-    public void FadeShare(Key state, float share, int layer = 0) => LayerOrNone(layer)?.Go(state, 0, share: share);
 
     public int LayerCount => layers.Length;
 
@@ -320,10 +318,4 @@ public sealed class ClipOverrides
     internal AnimClip Replace(AnimClip original) => clips.Count == 0 ? original : clips.GetValueOrDefault(original.Name, original);
 
     public AnimClip? this[AnimClip original] { get => this[original.Name]; set => this[original.Name] = value; }
-
-    public void Clear()
-    {
-        clips.Clear();
-        Version++;
-    }
 }

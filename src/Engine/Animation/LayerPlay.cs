@@ -37,12 +37,12 @@ sealed class LayerPlay(Animator animator, AnimLayer setup)
     AnimState Tell(in Play play) => play.State is { } state ? new(state.Name, state.Key, play.Time, animator.LengthOf(state)) : default;
 
     /// Without seconds the state is on at once.
-    public void Go(Key state, float at, float seconds = 0, float share = 0)
+    public void Go(Key state, float at, float seconds = 0)
     {
         foreach (var known in Setup.States)
             if (known.Key == state)
             {
-                Go(known, at, share > 0 ? share * animator.LengthOf(known) : seconds);
+                Go(known, at, seconds);
                 return;
             }
     }

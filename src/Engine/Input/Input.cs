@@ -83,8 +83,6 @@ public sealed class Keyboard
         if (down) keys.Press((int)key, loop.Frame);
         else keys.Release((int)key, loop.Frame);
     }
-
-    internal void ReleaseAll() => keys.ReleaseAll(loop.Frame);
 }
 
 public sealed class Pointer

@@ -71,16 +71,6 @@ public class RectNode : Node
         }
     }
 
-    /// Lower left, upper left, upper right, lower right.
-    public void Corners(Span<Vector3> world)
-    {
-        var area = Local;
-        world[0] = ToWorld(new(area.Min, 0));
-        world[1] = ToWorld(new(area.X, area.Y + area.Height, 0));
-        world[2] = ToWorld(new(area.Max, 0));
-        world[3] = ToWorld(new(area.X + area.Width, area.Y, 0));
-    }
-
     public bool Contains(Vector2 screenPoint) => ToLocalPoint(screenPoint, out var local) && Local.Contains(local);
 
     /// The place on the rectangle's plane that is seen at a point of the screen.

@@ -26,12 +26,4 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Size)
     public Bounds With(Vector3 point) => Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds Grown(float by) => new(Center, Size + new Vector3(by * 2));
     public bool Contains(Vector3 p) => Vector3.Clamp(p, Min, Max) == p;
-    public Vector3 Closest(Vector3 p) => Vector3.Clamp(p, Min, Max);
-
-    public bool Overlaps(Bounds o)
-    {
-        var apart = Vector3.Abs(Center - o.Center) * 2;
-        var reach = Size + o.Size;
-        return apart.X <= reach.X && apart.Y <= reach.Y && apart.Z <= reach.Z;
-    }
 }

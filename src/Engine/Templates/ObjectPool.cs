@@ -26,10 +26,4 @@ public sealed class ObjectPool<T>(Func<T> create, Action<T>? get = null, Action<
         if (free.Count < max) free.Add(item);
         else destroy?.Invoke(item);
     }
-
-    public void Clear()
-    {
-        foreach (var item in free) destroy?.Invoke(item);
-        free.Clear();
-    }
 }

@@ -15,7 +15,6 @@ public static class Rng
     public static Vector2 InCircle() => Main.InCircle();
     public static Vector3 InSphere() => Main.InSphere();
     public static Vector3 OnSphere() => Main.OnSphere();
-    public static Quaternion Rotation() => Main.Rotation();
     public static T Pick<T>(IReadOnlyList<T> list) => Main.Pick(list);
     public static void Shuffle<T>(IList<T> list) => Main.Shuffle(list);
 }

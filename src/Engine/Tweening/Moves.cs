@@ -9,7 +9,6 @@ public static class Moves
 
     public static Motion MoveTo(this Node node, Vector3 point, float seconds) => Of(node, static n => new(n.Position, 0), static (n, v) => n.Position = v.AsVector3(), new(point, 0), seconds);
     public static Motion MoveBy(this Node node, Vector3 way, float seconds) => Of(node, static n => new(n.Position, 0), static (n, v) => n.Position = v.AsVector3(), new(way, 0), seconds, by: true);
-    public static Motion LocalMoveTo(this Node node, Vector3 point, float seconds) => Of(node, static n => new(n.LocalPosition, 0), static (n, v) => n.LocalPosition = v.AsVector3(), new(point, 0), seconds);
     [OverloadResolutionPriority(1)] public static Motion ScaleTo(this Node node, Vector3 scale, float seconds) => Of(node, static n => new(n.LocalScale, 0), static (n, v) => n.LocalScale = v.AsVector3(), new(scale, 0), seconds);
     public static Motion ScaleTo(this Node node, float scale, float seconds) => ScaleTo(node, new Vector3(scale), seconds);
 
@@ -47,7 +46,6 @@ public static class Moves
     /// Only the opacity.
     public static Motion FadeTo(this Graphic graphic, float alpha, float seconds) => Of(graphic, static g => new(g.Color.A), static (g, v) => g.Color = g.Color with { A = v.X }, new(alpha), seconds);
     public static Motion ColorTo(this Graphic graphic, Color color, float seconds) => Of(graphic, static g => g.Color, static (g, v) => g.Color = v, color, seconds);
-    public static Motion FillTo(this Image image, float amount, float seconds) => Of(image, static i => new(i.FillAmount), static (i, v) => i.FillAmount = v.X, new(amount), seconds);
     public static Motion FadeTo(this CanvasGroup group, float alpha, float seconds) => Of(group, static g => new(g.Alpha), static (g, v) => g.Alpha = v.X, new(alpha), seconds);
     public static Motion ValueTo(this Slider slider, float value, float seconds) => Of(slider, static s => new(s.Value), static (s, v) => s.Value = v.X, new(value), seconds);
     public static Motion PlaceTo(this ScrollView scroll, Vector2 place, float seconds) => Of(scroll, static s => new(s.Place, 0, 0), static (s, v) => s.Place = v.AsVector2(), new(place, 0, 0), seconds);
