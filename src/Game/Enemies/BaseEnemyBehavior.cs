@@ -147,7 +147,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         ListenForTheEnd();
     }
 
-    /// Alone, it wakes nobody: a boss that is still to come listens before its machine runs.
+    /// Apart from starting the machine, because a boss that is still to come listens already.
     protected void ListenForTheEnd()
     {
         StopListening();
@@ -199,7 +199,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     protected override void OnDestroy()
     {
         StopListening();
-        // It left its owner when it was first shown.
+        // The bar stands beside its owner in the scene, and would stay there.
         healthbarBehaviour.OrNull()?.Destroy();
         _bodyHitFeedback.Dispose();
     }
@@ -213,12 +213,12 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     public bool IsTargetInAttackRange => IsTargetWithin(MathF.Max(Stats.AttackDistance, MinCombatStandoffDistance + ReachBeyondStandoff));
     public bool IsTargetInFleeRange => IsTargetWithin(Stats.FleeDistance);
     public bool IsTargetingFakePvpBot => IsBot(Target);
-    /// Nobody sees the player in there.
+    /// The player stands in smoke.
     public bool IsAggroBlockedBySmoke => !IsTargetingFakePvpBot && CharacterBehaviour.GetBehaviour() is { Combat.IsHiddenInSmoke: true };
     /// It knows of its target and comes for it.
     public bool IsEngaged => (IsTargetInVisionRange || HasTakenDamage) && !IsAggroBlockedBySmoke;
     public bool CanAttackCurrentTarget => Target.Exists() && (IsBot(Target) ? !IsBeatenBot(Target) : IsPlayerAlive);
-    /// Nobody is shot by somebody he can't see.
+    /// From beyond the edge of the screen no enemy shoots at the player.
     public bool CanRangedFireAtPlayer =>
         !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || IsTargetingFakePvpBot || GameplayCameraVisibility.IsTransformOnScreen(Node, Hits.AimHeight);
     public bool CanBeginRangedAttackAgainstCurrentTarget => IsTargetInAttackRange && IsTargetInSight && CanRangedFireAtPlayer;

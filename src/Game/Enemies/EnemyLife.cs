@@ -4,6 +4,6 @@ namespace Magpie.Enemies;
 
 public static class EnemyLife
 {
-    /// Also for somebody who left with the map.
+    /// False as well when there is none, or when it went with its map.
     public static bool IsAlive([NotNullWhen(true)] this BaseEnemyBehavior? enemy) => enemy.Exists() && !enemy.IsDead;
 }

@@ -32,6 +32,6 @@ public static class ChestOpenAudio
         AudioController.AudioClips?.lockedChestOpen.Play(position);
     }
 
-    /// Nobody rummages on at home.
+    /// The sound must not go on at home.
     internal static void ResetRun() => StopOpening();
 }

@@ -95,7 +95,7 @@ public sealed class BossSniperAimState(BossSniperBehavior boss) : StateBehavior<
     }
 }
 
-/// Somebody who can't see her is not shot.
+/// One shot. From beyond the edge of the screen she does without it.
 public sealed class BossSniperAttackState(BossSniperBehavior boss) : StateBehavior<BossSniperBehavior>(boss)
 {
     public override void OnStart()

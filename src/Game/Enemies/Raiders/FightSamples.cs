@@ -11,7 +11,7 @@ sealed class FightSamples : Component
     public required CharacterBehaviour Bird { get; init; }
     public required ParticlesController Particles { get; init; }
     public required EnemyController Data { get; init; }
-    /// Whoever comes first is beaten then.
+    /// When the first raider is beaten.
     public float Ends { get; init; } = float.PositiveInfinity;
 
     protected override void OnStart()

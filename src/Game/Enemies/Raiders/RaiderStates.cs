@@ -20,7 +20,7 @@ public class PatrollingState(BaseEnemyBehavior enemy) : StateBehavior<BaseEnemyB
         _isStationary = Points.Length == 0 || Points.Length == 1 && IsAtPoint(0);
         if (_isStationary || Target.NavMeshAgent is not { } agent) return;
         agent.Speed = Target.Stats.PatrollingSpeed;
-        // Nobody keeps away from a place as he does from a bird.
+        // The distance that it keeps from its targets does not hold for places.
         agent.StoppingDistance = StoppingDistance;
         _pointId = 0;
         GoToPoint();

@@ -39,7 +39,7 @@ public class RangeStateMachine : AbstractStateMachine<RangeStateMachine.State>
     protected virtual State AttackBegin => State.Attacking;
     protected virtual bool IsReadyToAttack => Enemy.CanBeginRangedAttackAgainstCurrentTarget;
     protected virtual bool IsReadyWhileFollowing => IsReadyToAttack;
-    /// Whatever stands in between.
+    /// Even if something stands in between.
     protected bool IsInReach => Enemy.IsTargetInAttackRange && Enemy.CanRangedFireAtPlayer;
 
     #endregion

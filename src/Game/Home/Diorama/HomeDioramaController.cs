@@ -28,7 +28,7 @@ public sealed class HomeDioramaController : Component
         Run(BeginShooting(hero));
     }
 
-    /// Everybody is dressed a frame later.
+    /// The hero has its model and its gun a frame later.
     IEnumerator<Wait> BeginShooting(CharacterBehaviour hero)
     {
         yield return Wait.Frame;

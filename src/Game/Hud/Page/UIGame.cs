@@ -79,7 +79,7 @@ public sealed class UIGame : UIPage
 
     #region Pause
 
-    /// Nobody is beaten while reading a letter.
+    /// Another window has come to the front: the run waits for the player.
     void PauseUnwatched()
     {
         if (!GameController.IsGameActive || !LevelController.IsGameplayActive || Time.Scale == 0) return;

@@ -185,7 +185,7 @@ public sealed class PerkSelectionUI : Component
     {
         if (!_isVisible || !_introComplete) return;
         var onSelected = _onSelected;
-        // A second click has nobody to tell.
+        // A second click must not choose again.
         _onSelected = null;
         Hide(() => onSelected?.Invoke(perk));
     }

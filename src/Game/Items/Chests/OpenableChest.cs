@@ -34,7 +34,7 @@ public abstract class OpenableChest : AbstractChestBehavior
 
     protected override void OnEnable() => CharacterBehaviour.OnDied += OnPlayerDied;
 
-    /// Nobody rummages in a chest that is gone.
+    /// The sound and the bird's gesture must not outlive the chest.
     protected override void OnDisable()
     {
         CharacterBehaviour.OnDied -= OnPlayerDied;
@@ -52,7 +52,7 @@ public abstract class OpenableChest : AbstractChestBehavior
         opening = Run(routine);
     }
 
-    /// Whoever is at it, is not any more.
+    /// Ends the opening that is under way.
     void Interrupt()
     {
         opening?.Stop();

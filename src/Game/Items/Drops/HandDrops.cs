@@ -24,7 +24,7 @@ public sealed class MedikitDropBehaviour : BaseDropBehavior
         amount = Math.Max(1, dropData.amount);
     }
 
-    /// Nobody who is well uses one up.
+    /// At full health it stays on the ground.
     protected override int ProcessLootRouting(CharacterBehaviour character, out SimpleCallback? onVisualArrival)
     {
         onVisualArrival = null;

@@ -154,7 +154,7 @@ public sealed class CharacterHealth : Component, IHealth
 
     #region Healing
 
-    /// Nobody comes back to life by it.
+    /// It does not bring a dead bird back to life.
     public void Heal(float amount, bool playEffect)
     {
         if (amount <= 0 || CurrentHealth <= 0) return;

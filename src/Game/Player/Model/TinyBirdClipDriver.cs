@@ -423,7 +423,7 @@ public sealed class TinyBirdClipDriver : Component
         _animator.Evaluate(0);
     }
 
-    /// Whoever plays the idle clip now celebrates.
+    /// Lets the states that stand still play the celebration. False when there are none.
     bool ReplaceIdleClips(Animator animator, AnimClip clip)
     {
         foreach (var original in animator.Controller?.Clips ?? [])

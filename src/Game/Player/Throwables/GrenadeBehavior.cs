@@ -52,7 +52,7 @@ public sealed class GrenadeBehavior : BaseThrowableBehavior
     {
         PlayDefaultExplosionEffects(explosionRadius);
         var whom = Victims.Rivals | Victims.Props | (damagePlayer ? Victims.Player : 0) | (damageEnemies ? Victims.Enemies : 0);
-        // What can't hurt the player is the player's own.
+        // A grenade that spares the player is the player's own.
         Hits.DealAround(new Hit(_damage) { Point = Node.Position, Attacker = damagePlayer ? null : CharacterBehaviour.Transform }, explosionRadius, whom);
         Node.Destroy();
     }

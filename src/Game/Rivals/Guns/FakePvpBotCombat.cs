@@ -109,7 +109,7 @@ public sealed class FakePvpBotCombat : Component
         _ => false,
     };
 
-    /// Nobody is shot at by somebody out of sight.
+    /// From beyond the edge of the screen no rival shoots at the player.
     public bool CanRangedFireAtPlayer() => !FakePvpSettings.RequireOnScreenToRangedFireAtPlayer || GameplayCameraVisibility.IsTransformOnScreen(Node, Hits.AimHeight);
 
     /// Fires if it can, and says whether it did. How far the target may be, the brain knows.

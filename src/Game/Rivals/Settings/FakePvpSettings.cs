@@ -8,7 +8,7 @@ public static class FakePvpSettings
     /// The player and rivals, and rivals among each other.
     public static bool FriendlyFireEnabled { get; set; } = true;
     public static bool EnemiesCanDamageBotsEnabled { get; set; } = true;
-    /// Nobody is shot at by somebody out of sight. Holds for raiders as well.
+    /// From beyond the edge of the screen nobody shoots at the player, neither rivals nor raiders.
     public static bool RequireOnScreenToRangedFireAtPlayer { get; set; } = true;
 
     internal static void ResetProgram() => FriendlyFireEnabled = EnemiesCanDamageBotsEnabled = RequireOnScreenToRangedFireAtPlayer = true;

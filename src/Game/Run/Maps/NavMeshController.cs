@@ -62,7 +62,7 @@ public static class NavMeshController
         OnNavMeshRecalculated?.Invoke();
     }
 
-    /// The map goes.
+    /// When the map goes.
     public static void Reset()
     {
         _navMeshTweenCase?.Kill();

@@ -33,7 +33,7 @@ public sealed class TutorialLabelBehaviour : Component
 
     protected override void OnLateFrame() => Follow();
 
-    /// Whoever is gone needs no words.
+    /// The words go with what they hang over.
     void Follow()
     {
         if (!_parentTransform.Exists())
