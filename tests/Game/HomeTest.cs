@@ -29,6 +29,15 @@ public abstract class HomeTest : ItemsTest
 
     protected static void Click(Button button) => TestPointer.Click(button.Node);
 
+    /// Scrolls to it first, and is in a hurry.
+    protected static void ClickTwice(Node thing)
+    {
+        thing.GetInParents<ScrollView>()?.Reveal((RectNode)thing);
+        Loop.Play(.6f);
+        TestPointer.Click(thing);
+        TestPointer.Click(thing);
+    }
+
     /// Waits until the window is there, and presses its button.
     protected static void Answer(ActionPopupUI window)
     {

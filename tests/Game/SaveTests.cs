@@ -153,6 +153,38 @@ public sealed class SaveTests : GameTest
         Assert.Equal((0, 5 + 120), (Saves.player.ConsumePendingHomeCoins(), Saves.collection.GetAmount(Spoon)));
     }
 
+    /// On a full disk the journal of an earlier failure may stay. What changes later then waits, or half of it would be replaced by what is older.
+    [Fact]
+    public void An_old_journal_never_comes_back_over_newer_records()
+    {
+        BeginAndPlay();
+        string journal = PathOf("Unfinished.dat"), player = PathOf("Player.dat"), collection = PathOf("Collection.dat");
+        Block(player);
+        Block(collection);
+        Saves.collection.AddAmount(Spoon, Saves.player.ConsumePendingHomeCoins());
+        Loop.Play(.05f);
+        Assert.True(File.Exists(journal));
+        Assert.Equal(2, TakeErrors().Length);
+
+        Directory.Delete(collection);
+        Block(journal + ".tmp");
+        Saves.collection.AddAmount(Spoon, -100);
+        Saves.blackMarket.AddPendingValue(100);
+        Loop.Play(.05f);
+        Loop.End();
+        Directory.Delete(journal + ".tmp");
+        Directory.Delete(player);
+        Begin();
+        Assert.Equal((0, 125, 9), (Saves.player.ConsumePendingHomeCoins(), Saves.collection.GetAmount(Spoon), Saves.blackMarket.PendingAddedValue));
+        Assert.False(File.Exists(journal));
+
+        static void Block(string file)
+        {
+            File.Delete(file);
+            Directory.CreateDirectory(file);
+        }
+    }
+
     public static TheoryData<string> Damages =>
         [.. Enumerable.Range(0, 16).Select(i => $"flip {i}"), "flip 16", "flip 31", "flip 100", "flip -17", "flip -16", "flip -1",
             "cut 0", "cut 1", "cut 15", "cut 16", "cut 17", "cut 32", "cut 100", "cut -16", "cut -1", "add 1", "add 16", "other text", "other record"];

@@ -26,14 +26,6 @@ public sealed class SeasonPageTests : HomeTest
         Loop.Play(.2f);
     }
 
-    static void Claim(Node slot)
-    {
-        slot.GetInParents<ScrollView>()!.Reveal((RectNode)slot);
-        Loop.Play(.5f);
-        TestPointer.Click(slot);
-        TestPointer.Click(slot);
-    }
-
     [Fact]
     public void What_runs_have_earned_climbs_the_ladder_and_counts_once_it_was_seen()
     {
@@ -70,17 +62,17 @@ public sealed class SeasonPageTests : HomeTest
     public void Each_reward_is_given_once_and_flies_where_it_belongs()
     {
         OpenSeason(450);
-        Claim(Row(1)._freeSlot.Node);
+        ClickTwice(Row(1)._freeSlot.Node);
         Assert.Equal((150, "0"), (Coins, CoinsShown));
         MainTabBar.Instance!.SwitchTo(MainTab.Home);
         Assert.True(Loop.Until(() => CoinsShown == "150", atMost: 2));
         MainTabBar.Instance.SwitchTo(MainTab.Contract);
         Loop.Play(.3f);
         int springs = Amount("Spring");
-        Claim(Row(2)._freeSlot.Node);
+        ClickTwice(Row(2)._freeSlot.Node);
         Assert.Equal((150, 3), (Coins, Amount("Spring") - springs));
 
-        Claim(Row(5)._freeSlot.Node);      // a chest
+        ClickTwice(Row(5)._freeSlot.Node);      // a chest
         Assert.True(Loop.Until(() => ChestRewardUI.Instance!._continueButton.Node.Active, atMost: 5));
         Assert.Equal((350, "150", 4), (Coins, CoinsShown, Amount("Spring") - springs - 3));
         TestPointer.Tap(KeyCode.Enter);
@@ -89,7 +81,7 @@ public sealed class SeasonPageTests : HomeTest
         Assert.Equal(MainTab.Contract, MainTabBar.Instance!.SelectedTab);
 
         SeasonPassManager.PurchasePremiumPass();
-        Claim(Row(1)._premiumSlot.Node);
+        ClickTwice(Row(1)._premiumSlot.Node);
         Assert.Equal(650, Coins);
     }
 
@@ -142,7 +134,7 @@ public sealed class SeasonPageTests : HomeTest
         MainTabBar.Instance!.SwitchTo(MainTab.Home);
         MainTabBar.Instance.SwitchTo(MainTab.Contract);
         Assert.True(Loop.Until(() => IsFree, atMost: 5));
-        Claim(Row(1)._freeSlot.Node);
+        ClickTwice(Row(1)._freeSlot.Node);
         Assert.Equal(("nest-01", 60, 150), (Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Coins));
         Today = new(2026, 2, 1, 0, 0, 1, TimeSpan.Zero);
         Loop.Play(.1f);

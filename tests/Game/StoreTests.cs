@@ -36,14 +36,7 @@ public sealed class StoreTests : HomeTest
         Loop.Play(1);
     }
 
-    static void Buy(string name)
-    {
-        var button = BuyButton(name);
-        button.Node.GetInParents<ScrollView>()!.Reveal(button.Rect);
-        Loop.Play(.6f);
-        Click(button);
-        Click(button);
-    }
+    static void Buy(string name) => ClickTwice(BuyButton(name).Node);
 
     static void OpenChest()
     {

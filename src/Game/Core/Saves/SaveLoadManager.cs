@@ -236,9 +236,13 @@ public sealed class SaveLoadManager : Component
         changed.Clear();
         foreach (var (file, record) in _dataToSave)
             if (record.Dirty && !untouchable.Contains(record)) changed.Add((file, record, FastCryptor.Encrypt(JsonMap.Write(record))));
-        // What is still in there must not come back over something newer.
+        // What is still in there must not come back over something newer. If it can't be replaced, everything waits with it.
         bool together = changed.Count > 1 || journal.IsOpen;
-        if (together) TryToWrite("", () => journal.Write([.. changed.Select(c => (c.File, c.Bytes))]));
+        if (together && !TryToWrite("", () => journal.Write([.. changed.Select(c => (c.File, c.Bytes))])) && journal.IsOpen)
+        {
+            failing.UnionWith(changed.Select(c => c.Record));
+            return;
+        }
         bool isWhole = true;
         foreach (var (file, record, bytes) in changed) isWhole &= TryToSave(file, record, bytes);
         if (together && isWhole) TryToWrite("", journal.Close);

@@ -1,0 +1,120 @@
+using Magpie.Core;
+using Magpie.Home;
+using Magpie.Items;
+using Magpie.Player;
+using Magpie.Progression;
+
+namespace Magpie.GameTests;
+
+/// The program may be killed after any write to the disk. What the nest gives and takes then was given and paid, or neither.
+public sealed class KilledAtHomeTests : HomeTest
+{
+    static readonly Dictionary<string, Action> deals = new()
+    {
+        ["pocket money"] = () => Buy("Pocket money"),
+        ["coins for gems"] = () => Buy("Nestful"),
+        ["parts for coins"] = () => Buy("Wooden chest"),
+        ["a weapon for gems"] = () => Buy("Twanger"),
+        ["the premium pass"] = () => Buy("Premium pass"),
+        ["a tier of the season"] = () => TakeOn(MainTab.Contract, () => SeasonPassUI.Instance!._layoutBuilder.ActiveTiers[4]._freeSlot.Node),
+        ["the crate of the black market"] = () =>
+        {
+            Window<BlackMarketPopupUI>().Show();
+            Loop.Play(1);
+            ClickTwice(Window<BlackMarketPopupUI>()._offerButton.Node);
+        },
+        ["a weapon put together"] = () =>
+        {
+            TakeOn(MainTab.Loadout, () => Card("Weapon Revolver"));
+            ClickTwice(Window<LoadoutItemLockedPopupUI>()._actionButton.Node);
+        },
+        ["a better weapon"] = () =>
+        {
+            TakeOn(MainTab.Loadout, () => Card("Weapon Pistol"));
+            Loop.Play(.5f);
+            TestPointer.Click(Window<LoadoutItemPopupUI>()._upgradeButton.Node);
+        },
+        ["a stronger hero"] = () =>
+        {
+            MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+            var page = Scenes.Current.Find<LoadoutScreenController>()!;
+            page.ShowHeroesTab();
+            Loop.Play(1);
+            TestPointer.Click(page._charactersPanel.GetPanel(CharactersController.SelectedCharacter!)!.upgradesBuyButton.Node);
+        },
+        ["what a run has brought"] = () =>
+        {
+            Saves.player.AddPendingHomeCoins(320);
+            Saves.player.AddCollectedExperience(450);
+            Saves.blackMarket.AddPendingValue(20);
+            Saves.seasonPass.AddPendingPoints(80);
+            ComeHome();
+        },
+    };
+
+    public static TheoryData<string> Deals => [.. deals.Keys];
+
+    static Node Card(string item) => Scenes.Current.All<ItemCardUI>().Single(c => c.ItemData?.Name == item).Node;
+    static void Buy(string offer) => TakeOn(MainTab.Store, () => StoreUI.Instance!._offersTransforms.Single(o => o.Name == offer).Find("Buy")!);
+
+    static void TakeOn(MainTab tab, Func<Node> thing)
+    {
+        MainTabBar.Instance!.SwitchTo(tab);
+        Loop.Play(1);
+        ClickTwice(thing());
+    }
+
+    [Theory, MemberData(nameof(Deals))]
+    public void A_deal_that_is_broken_off_was_made_or_not(string deal)
+    {
+        StartWithPractice();
+        foreach (var (item, amount) in (ReadOnlySpan<(string, int)>)[("Coins", 1000), ("Gem", 80), ("Shard Revolver", 12)]) Saves.collection.AddAmount(Find<ItemData>(item), amount);
+        Saves.seasonPass.DebugSetPoints(500);
+        Saves.blackMarket.Unlock();
+        Saves.blackMarket.AddPendingValue(150);
+        Saves.blackMarket.ApplyPendingValue();
+        Saves.blackMarket.SetPopupFlags(true, true);
+        string before = Settle();
+
+        var kills = new List<Dictionary<string, byte[]>>();
+        Log.Written = line =>
+        {
+            if (line.Text.StartsWith("[Save] Saved")) kills.Add(Directory.GetFiles(Path.Combine(Data, "saveData")).ToDictionary(f => f, File.ReadAllBytes));
+        };
+        deals[deal]();
+        Loop.Play(4);
+        Log.Written = null;
+        Loop.End();
+
+        Start();
+        Loop.Frame(.01f);
+        string after = Settle();
+        Assert.NotEqual(before, after);
+        Assert.NotEmpty(kills);
+        foreach (var files in kills)
+        {
+            Loop.End();
+            Directory.Delete(Path.Combine(Data, "saveData"), recursive: true);
+            Directory.CreateDirectory(Path.Combine(Data, "saveData"));
+            foreach (var (file, bytes) in files) File.WriteAllBytes(file, bytes);
+            Start();
+            Loop.Frame(.01f);
+            Assert.Contains(Settle(), (string[])[before, after]);
+        }
+    }
+
+    /// Everything that the player owns, once the nest has presented what was still waiting.
+    static string Settle()
+    {
+        ComeHome();
+        // A tier that can be taken has the season opened, so the home page itself may be closed.
+        Assert.True(Loop.Until(() => MainTabBar.Instance!.GetTabButton(MainTab.Home)!.Node.Get<Button>()!.Interactable, atMost: 15, frame: .05f));
+        Loop.Play(3, frame: .05f);
+        var items = Saves.collection.AllItems.Where(i => i.amount != 0).Select(i => $"{i.amount} {i.item.Name}");
+        var made = Item.DB!.AllItems.OfType<IUpgradable>().Select(i => $"{i.DisplayName} {(i is IUnlockable { IsUnlocked: false } ? "locked" : i.UpgradeLevel)}");
+        var (season, market, money) = (Saves.seasonPass, Saves.blackMarket, Saves.monetization);
+        var tiers = Assets.All<SeasonPassData>("ScriptableData/Season Passes").SelectMany(p => p.tiers).Where(t => season.IsFreeTierClaimed(t.ID)).Select(t => t.ID);
+        return string.Join('\n', [.. items.Order(), .. made, .. tiers, $"season {season.CurrentPoints + season.PendingCollectedPoints} {season.HasPremiumPass}",
+            $"market {market.CacheIteration} {market.CurrentValue + market.PendingAddedValue}", $"experience {Saves.player.CurrentExperience + Saves.player.CollectedExperience}", $"gift {money.GetRewardTimer("free-coins") > 0}"]);
+    }
+}
