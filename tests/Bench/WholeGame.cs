@@ -1,21 +1,25 @@
 using Magpie.Core;
 using Magpie.GameTests;
+using Magpie.Items;
 using Magpie.Run;
 
 namespace Magpie.Bench;
 
-/// The whole game by a scripted player, from the first start on: how runs end, what they bring, and what is bought with it. So many runs last as long as the table is.
+/// The whole game by a scripted player, from the first start on: how runs end, what they bring, and what is bought with it. The last number is how many chests the player wants before going home.
 static class WholeGame
 {
-    public static void Run(int runs, ulong seed)
+    public static void Run(int runs, ulong seed, int greed)
     {
         string data = Directory.CreateTempSubdirectory("magpie-bench-").FullName;
         Loop.Start(new() { Seed = seed, Data = data });
         StartUp.Begin();
-        Console.WriteLine(" run  won  island     s  chests  loot   goal  coins  bought");
-        var game = new LongGame { Greed = 6 };
-        game.Landed += (flight, number) => Console.WriteLine($"{number,4} {game.Flights.Count(f => f.Won),4}  {flight.Map}{(flight.Won ? "    " : " X  ")}{flight.Seconds,3:0} {flight.Chests,7} {flight.Loot,5} {LevelController.GetWorldExtractionProgress(),6:0%} {flight.Coins,6}  {string.Join(", ", flight.Bought)}");
+        Console.WriteLine(" run  won  island     s  chests  loot   goal  coins   left  gems  bought");
+        var game = new LongGame { Greed = greed };
+        game.Landed += (flight, number) => Console.WriteLine($"{number,4} {game.Flights.Count(f => f.Won),4}  {flight.Map}{(flight.Won ? "    " : " X  ")}{flight.Seconds,3:0} {flight.Chests,7} {flight.Loot,5} {LevelController.GetWorldExtractionProgress(),6:0%} {flight.Coins,6} {CurrencyController.Get(CurrencyType.Coins),6} {CurrencyController.Get(CurrencyType.Gem),5}  {string.Join(", ", flight.Bought)}");
         game.Play(runs);
+        int longest = 0, idle = 0;
+        foreach (var flight in game.Flights) longest = Math.Max(longest, idle = flight.Bought.Length == 0 ? idle + 1 : 0);
+        Console.WriteLine($"At most {longest} runs without anything new. Left over: {string.Join(", ", Item.DB!.GetItemsByType(ItemType.UpgradeComponent).Select(part => $"{GlobalInventoryController.GetItemAmount(part)} {part.Name}"))}");
         foreach (var line in Log.Lines.Where(l => l.Level == LogLevel.Error)) Console.WriteLine("ERROR " + line.Text);
         Loop.End();
         Directory.Delete(data, recursive: true);

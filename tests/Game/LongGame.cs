@@ -4,6 +4,7 @@ using Magpie.Home;
 using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Progression;
 using Magpie.Run;
 using Magpie.Services;
 using Magpie.Tutorial;
@@ -115,6 +116,11 @@ public sealed class LongGame
             Visit(MainTab.Store, TakeGifts);
             Visit(MainTab.Contract, ClimbTheLadder);
             Visit(MainTab.Loadout, Spend);
+            while (Offer() != null && IsOpen(MainTab.Store))
+            {
+                Visit(MainTab.Store, Shop);
+                Visit(MainTab.Loadout, Spend);
+            }
             Visit(MainTab.Home, () => { });
         }
         if (Flights.Count == 0) return;
@@ -177,15 +183,16 @@ public sealed class LongGame
 
     void Visit(MainTab tab, Action visit)
     {
-        var button = Tabs.GetTabButton(tab)!.Node;
-        if (button.Get<ButtonUnlockUI>() is { IsUnlocked: false }) return;
-        TestPointer.Click(button);
+        if (!IsOpen(tab)) return;
+        TestPointer.Click(Tabs.GetTabButton(tab)!.Node);
         Loop.Play(.5f);
         Assert.True(tab == Tabs.SelectedTab, $"{tab} does not open");
         Settle();
         visit();
         Settle();
     }
+
+    static bool IsOpen(MainTab tab) => Tabs.GetTabButton(tab)!.Node.Get<ButtonUnlockUI>() is not { IsUnlocked: false };
 
     /// Scrolls there, presses it and watches what comes of it.
     static void Choose(Node node)
@@ -234,6 +241,23 @@ public sealed class LongGame
         }
         Choose(Scenes.Current.Find<LoadoutScreenController>()!._inventoryTabButton.Node);
     }
+
+    void Shop()
+    {
+        while (Offer() is { } offer)
+        {
+            Choose(StoreUI.Instance!._offersTransforms.Single(o => o.Name == offer.name).Find("Buy")!);
+            Settle();
+            bought.Add(offer.name);
+        }
+    }
+
+    /// What is sold once, and chests with parts that something packed needs next.
+    static StoreOffer? Offer() => StoreGoods.Load().Offers.FirstOrDefault(offer => offer.price is { } price && CurrencyController.HasAmount(price.CurrencyType, price.Amount)
+        && (offer.isUnique ? !Saves.monetization.HasClaimedReward(offer.id) : offer.isPremiumPass ? !Saves.seasonPass.HasPremiumPass : offer.chest is { } chest && Packed.Any(item => Lacks(item, chest, price.Amount))));
+
+    static bool Lacks(ItemData? item, ChestReward chest, int price) => item is IUpgradable { UpgradeComponent: { } part } upgradable && !upgradable.IsMaxUpgrade()
+        && !GlobalInventoryController.HasItemAmount(part, upgradable.UpgradeComponentAmount) && chest.Rewards.Any(r => r.Item == part) && Coins >= price + upgradable.UpgradeCurrencyPrice;
 
     static ItemCardUI? Card(Predicate<ItemData> rule) => Scenes.Current.All<ItemCardUI>().FirstOrDefault(c => c.ItemData is { } item && rule(item));
     static CharacterItemUI? HeroCard() => Scenes.Current.All<CharacterItemUI>().FirstOrDefault(c => c.Character.IsSelected && c.CanBuyUpgrade);
