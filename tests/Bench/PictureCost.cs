@@ -21,20 +21,23 @@ sealed unsafe class PictureCost : IRenderer, IDisposable
     }
 
     public Vector2 Size => window.Size;
+    /// What comes before the measurement need not be drawn.
+    public bool IsOff { set => renderer!.IsOff = value; }
     public void Draw(in RenderFrame frame) => renderer?.Draw(in frame);
     public void Finish() => window.Gl.Finish();
     public void Dispose() => window.Dispose();
 
-    /// The loop goes on meanwhile.
-    public string Measure(int frames)
+    /// The loop goes on meanwhile. A workload may do something in each frame.
+    public string Measure(int frames, Action? frame = null)
     {
-        double drawn = Meter.Time(Math.Max(10, frames / 20), 5, () => { Loop.Frame(1 / 60f); Finish(); }).Median;
+        frame ??= () => Loop.Frame(1 / 60f);
+        double drawn = Meter.Time(Math.Clamp(frames / 20, 10, 100), 5, () => { frame(); Finish(); }, withWaiting: true).Median;
         // All that is ours and the driver's book-keeping, but no drawing.
         renderer = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name))) { Samples = 1 };
-        var own = Meter.Time(frames, frames / 10, () => Loop.Frame(1 / 60f));
+        var own = Meter.Time(frames, frames / 10, frame);
         renderer = null;
-        double rest = Meter.Time(frames, frames / 40, () => Loop.Frame(1 / 60f)).Median;
-        return $"frame_ms={drawn / 1000:0.0} own_cpu_ms={own.Median / 1000:0.00} p99_ms={own.Most(.99) / 1000:0.00} alloc={own.Allocated:0} renderer_ms={(own.Median - rest) / 1000:0.00}";
+        double rest = Meter.Time(frames, frames / 40, frame).Median;
+        return $"frame_ms={drawn / 1000:0.0} own_cpu_ms={own.Median / 1000:0.00} p99_ms={own.Most(.99) / 1000:0.00} worst_ms={own.Most(1) / 1000:0.0} alloc={own.Allocated:0} renderer_ms={(own.Median - rest) / 1000:0.00}";
     }
 
     static nint Nothing => (nint)(delegate* unmanaged<void>)&DoNothing;

@@ -25,7 +25,7 @@ sealed unsafe class MeshShelf(GL gl)
     {
         if (++frame % Patience != 0) return;
         foreach (var (mesh, copy) in copies)
-            if (mesh.Name == "" && copy.LastDrawn < frame - Patience) forgotten.Add(mesh);
+            if (!mesh.IsBaked && copy.LastDrawn < frame - Patience) forgotten.Add(mesh);
         foreach (var mesh in forgotten)
         {
             var copy = copies[mesh];

@@ -27,6 +27,7 @@ sealed class Picture(LoopState loop)
     int veilCount;
     readonly List<View> lights = [];
     Quads? quads;
+    Scene? scene;
 
     public void Add(View view)
     {
@@ -84,6 +85,7 @@ sealed class Picture(LoopState loop)
     void Fill()
     {
         Clear();
+        if (scene != loop.Scenes.Current) ForgetGroups();
         Frame.Screen = loop.Platform.Screen;
         Frame.Time = loop.RealTime;
         Frame.Interface = loop.Layout.Paint();
@@ -123,6 +125,15 @@ sealed class Picture(LoopState loop)
         lights.Clear();
         Array.Clear(veils, 0, veilCount);
         veilCount = 0;
+    }
+
+    /// Most meshes of the last scene are not drawn any more, and some were made for it alone.
+    void ForgetGroups()
+    {
+        scene = loop.Scenes.Current;
+        foreach (var view in meshes) view.Group = null;
+        groups.Clear();
+        sortedGroups.Clear();
     }
 
     void TakeAir(Camera camera)

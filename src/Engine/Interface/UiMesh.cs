@@ -44,6 +44,7 @@ public sealed class UiMesh
             Quad(place, sprite.OnAtlas, color);
             return;
         }
+        Expect(9);
         var border = sprite.Border * (100 / sprite.PixelsPerUnit);
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
         Slices(x, u, place.X, place.Width, border.X, border.Z, sprite.OnAtlas.X, sprite.OnAtlas.Width, sprite.Border.X / sprite.Size.X, sprite.Border.Z / sprite.Size.X);
@@ -68,6 +69,12 @@ public sealed class UiMesh
         if (low + high > length) (low, high) = (low * length / (low + high), high * length / (low + high));
         (at[0], at[1], at[2], at[3]) = (from, from + low, from + length - high, from + length);
         (onAtlas[0], onAtlas[1], onAtlas[2], onAtlas[3]) = (atlasFrom, atlasFrom + atlasLength * lowShare, atlasFrom + atlasLength * (1 - highShare), atlasFrom + atlasLength);
+    }
+
+    /// So many quads will come: growing step by step would cost as much again.
+    internal void Expect(int quads)
+    {
+        if (count + quads * 4 > corners.Length) Array.Resize(ref corners, count + quads * 4);
     }
 
     internal Span<UiVertex> Take()

@@ -20,6 +20,7 @@ public sealed class ParticleEffect() : View(plain)
 {
     static readonly Material[] plain = ["sprite"];
     static readonly Curve steady = Curve.Constant(1);
+    static readonly Gradient white = Gradient.Of(Engine.Color.White);
 
     struct Particle
     {
@@ -59,7 +60,7 @@ public sealed class ParticleEffect() : View(plain)
     /// By share of the life, on top of the size.
     public Curve SizeByAge { get; set; } = steady;
     /// By share of the life.
-    public Gradient Color { get; set; } = Gradient.Of(Engine.Color.White);
+    public Gradient Color { get; set; } = white;
     /// On top of the colour, for one use.
     public Color StartColor { get; set; } = Engine.Color.White;
     /// Degrees at the start, and in a second.

@@ -111,6 +111,7 @@ public sealed class Label : Graphic
         if (shrinks) Shrink(area.Size);
         Color32 face = faceColor * Color, rim = outlineColor;
         byte reach = (byte)(Calc.Clamp01(outline * 2) * 255);
+        mesh.Expect(lettering.Pieces.Length * (outline > Narrow ? 2 : 1));
         if (outline > Narrow)
         {
             // All outlines lie below all letters, or each letter's would cover a part of the one before.

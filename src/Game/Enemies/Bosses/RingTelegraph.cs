@@ -34,7 +34,6 @@ public sealed partial class BossBlastRobotBehavior
             _band.Override(color, DangerMark.Red with { A = Alpha * (.72f + .28f * MathF.Sin(8 * (float)Time.Now)) });
         }
 
-        /// Without a name, so that the graphics card forgets it after the volley.
         static Mesh Build(float inner, float outer, float[] gaps, float halfAngle)
         {
             var vertices = new List<Vertex>();

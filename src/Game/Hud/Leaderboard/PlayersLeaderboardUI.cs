@@ -21,7 +21,10 @@ public sealed class PlayersLeaderboardUI : Component
         /// From 0; -1 is not among the best.
         public int CurrentRank = -1;
 
-        public int BagValue => bot == null ? RunInventoryController.Instance.OrNull()?.TotalBagValue ?? 0 : bot.VirtualLoot.OrNull()?.TotalBagValue ?? 0;
+        /// When the order was made.
+        public int Value { get; private set; }
+
+        public void Count() => Value = bot == null ? RunInventoryController.Instance.OrNull()?.TotalBagValue ?? 0 : bot.VirtualLoot.OrNull()?.TotalBagValue ?? 0;
     }
 
     // Set by the template.
@@ -35,6 +38,7 @@ public sealed class PlayersLeaderboardUI : Component
     public Color bagCurrencyColor { get; init; } = new(.3f, .85f, .45f);
     public float swapDuration { get; init; } = .35f;
 
+    /// After each change the richest come first.
     readonly List<LeaderboardEntry> _entries = [];
     Vector2[] _slots = [];
     Color _defaultNameColor, _defaultLabelBackgroundColor;
@@ -133,20 +137,20 @@ public sealed class PlayersLeaderboardUI : Component
     /// Of two birds with equal bags, the one that is shown already stays where it is.
     void RefreshRanking(bool instant)
     {
-        var best = _entries.Select(entry => (Entry: entry, Value: entry.BagValue)).OrderByDescending(e => e.Value).ThenBy(e => (uint)e.Entry.CurrentRank).Take(labelViews.Length).ToArray();
-        foreach (var entry in _entries)
-            if (!best.Any(e => e.Entry == entry)) Release(entry);
-        for (int i = 0; i < best.Length; i++) Show(best[i].Entry, best[i].Value, i, instant);
+        foreach (var entry in _entries) entry.Count();
+        _entries.Sort(static (a, b) => a.Value != b.Value ? b.Value.CompareTo(a.Value) : ((uint)a.CurrentRank).CompareTo((uint)b.CurrentRank));
+        for (int i = labelViews.Length; i < _entries.Count; i++) Release(_entries[i]);
+        for (int i = 0; i < Math.Min(labelViews.Length, _entries.Count); i++) Show(_entries[i], i, instant);
         UpdateBadges(CountAlive());
     }
 
-    void Show(LeaderboardEntry entry, int value, int rank, bool instant)
+    void Show(LeaderboardEntry entry, int rank, bool instant)
     {
         var view = entry.Label ??= labelViews.First(view => !_entries.Exists(other => other.Label == view));
         bool isPlayer = entry.Bot == null;
         (view.NameText.Text, view.NameText.Color) = (entry.DisplayName, isPlayer ? playerNameColor : _defaultNameColor);
         view.BackgroundImage.Color = isPlayer ? playerLabelBackgroundColor : _defaultLabelBackgroundColor;
-        view.BagAmountText.Text = BagValueFormatter.FormatWithColoredCurrency(value, bagCurrencyColor);
+        view.BagAmountText.Text = BagValueFormatter.FormatWithColoredCurrency(entry.Value, bagCurrencyColor);
         view.Root.Active = true;
         if (rank == entry.CurrentRank && !instant) return;
 

@@ -19,6 +19,8 @@ public sealed class AimRingBehavior : Component
 
     readonly List<Vertex> vertices = [];
     readonly List<int> triangles = [];
+    /// A bird takes the same few guns again and again.
+    readonly Dictionary<float, Mesh> rings = [];
     MeshView? _view;
     Node? followTransform;
     /// 0 until the bird has a gun, and then there is no ring to show.
@@ -36,7 +38,7 @@ public sealed class AimRingBehavior : Component
     {
         if (radius == 0) Log.Error("Aiming radius can't be 0!", this);
         this.radius = MathF.Max(LeastRadius, radius);
-        if (_view.Exists()) _view.Mesh = BuildRing();
+        if (_view.Exists()) _view.Mesh = rings.TryGetValue(this.radius, out var known) ? known : rings[this.radius] = BuildRing();
         SetShown(isShown);
     }
 
