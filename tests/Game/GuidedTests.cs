@@ -27,26 +27,84 @@ public sealed class GuidedTests : HomeTest
 
     static RectNode? Shown() => Scenes.Current.Find<PortableHand>()?.Target;
 
-    [Theory]
-    [InlineData(TutorialID.FirstRealRun, "Btn_Play")]
-    [InlineData(TutorialID.ItemUpgrade, "Btn_Loadout", "Card_", "Btn_Upgrade", "Btn_Close", "Btn_Home")]
-    [InlineData(TutorialID.ItemUnlock, "Btn_Loadout", "Card_", "Btn_Unlock")]
-    [InlineData(TutorialID.CharacterUnlock, "Btn_Loadout", "Btn_Heroes", "Card_")]
-    [InlineData(TutorialID.SeasonPass, "Btn_SeasonPass", "Tier_")]
-    [InlineData(TutorialID.BlackMarket, "Btn_BlackMarket")]
-    public void Whoever_presses_what_the_hand_shows_learns_it(TutorialID lesson, params string[] ids)
+    public static TheoryData<By, TutorialID, string[]> Lessons
+    {
+        get
+        {
+            var rows = new TheoryData<By, TutorialID, string[]>();
+            foreach (var by in Enum.GetValues<By>())
+            {
+                rows.Add(by, TutorialID.FirstRealRun, ["Btn_Play"]);
+                rows.Add(by, TutorialID.ItemUpgrade, ["Btn_Loadout", "Card_", "Btn_Upgrade", "Btn_Close", "Btn_Home"]);
+                rows.Add(by, TutorialID.ItemUnlock, ["Btn_Loadout", "Card_", "Btn_Unlock"]);
+                rows.Add(by, TutorialID.CharacterUnlock, ["Btn_Loadout", "Btn_Heroes", "Card_"]);
+                rows.Add(by, TutorialID.SeasonPass, ["Btn_SeasonPass", "Tier_"]);
+                rows.Add(by, TutorialID.BlackMarket, ["Btn_BlackMarket"]);
+            }
+            return rows;
+        }
+    }
+
+    static void WaitFor(string id)
+    {
+        Assert.True(Loop.Until(() => IsShown(id), atMost: 12), $"Nothing shows {id}");
+        Loop.Play(.5f);
+    }
+
+    static bool IsShown(string id) => Shown()?.Get<TutorialTarget>()?.TargetId.StartsWith(id) == true;
+
+    /// With keys there is nothing else to be chosen: one arrow wakes the choice.
+    static void Follow(By by)
+    {
+        if (by == By.Finger)
+        {
+            TestPointer.Click(Shown()!);
+            return;
+        }
+        Press(by, ways[3]);
+        Press(by, (KeyCode.Enter, PadButton.A, default));
+    }
+
+    [Theory, MemberData(nameof(Lessons))]
+    public void Whoever_presses_what_the_hand_shows_learns_it(By by, TutorialID lesson, string[] ids)
     {
         ComeHomeTo(lesson);
         foreach (string id in ids)
         {
-            Assert.True(Loop.Until(() => Shown()?.Get<TutorialTarget>()?.TargetId.StartsWith(id) == true, atMost: 12), $"Nothing shows {id}");
-            Loop.Play(.5f);
-            TestPointer.Click(Shown()!);
+            WaitFor(id);
+            Follow(by);
         }
         Loop.Play(1);
         if (lesson == TutorialID.FirstRealRun) return;
         Assert.True(TutorialSaveState.IsCompleted(lesson));
         Assert.False(Jay.IsTutorialActive);
+        Assert.False(Overlay._blockerImage.Node.Active);
+    }
+
+    /// The hand stays where it is, whatever else is pressed, and shows everything again after the next start.
+    [Theory, MemberData(nameof(Lessons))]
+    public void Whoever_ignores_the_hand_and_leaves_is_shown_it_again(By by, TutorialID lesson, string[] ids)
+    {
+        ComeHomeTo(lesson);
+        foreach (string id in ids)
+        {
+            WaitFor(id);
+            if (by == By.Finger) TestPointer.Click(new System.Numerics.Vector2(500, 925));
+            else if (id is not ("Btn_Close" or "Btn_Home")) Back(by);      // these it would press
+            Loop.Play(8, frame: .05f);
+            Assert.True(IsShown(id), $"{id} is not shown any more");
+            if (id != ids[^1]) Follow(by);
+        }
+        Loop.End();
+        Start();
+        Loop.Frame(.01f);
+        ComeHome();
+        foreach (string id in ids)
+        {
+            WaitFor(id);
+            Follow(by);
+        }
+        Loop.Play(1);
         Assert.False(Overlay._blockerImage.Node.Active);
     }
 

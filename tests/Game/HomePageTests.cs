@@ -18,10 +18,7 @@ public sealed class HomePageTests : HomeTest, IDevice
 
     static FakeMatchmakingUI Gathering => Scenes.Current.Find<FakeMatchmakingUI>()!;
     static bool IsGathering => Gathering._canvasGroup.BlocksInput;
-    static Button TabButton(MainTab tab) => MainTabBar.Instance!.GetTabButton(tab)!.Node.Get<Button>()!;
-
-    public enum By { Finger, Key, Gamepad }
-
+    
     /// What leads forward, and what leads back.
     static void Press(By by, Button button, KeyCode key, PadButton pad)
     {
@@ -111,7 +108,7 @@ public sealed class HomePageTests : HomeTest, IDevice
         StartWithPractice();
         ComeHome();
         Loop.Play(1);
-        Click(TabButton(MainTab.Social));
+        Click(Tab(MainTab.Social));
         Loop.Play(.5f);
         Assert.Equal(("The other birds are still learning to write.", 1f, MainTab.Home), (Message.Text, Message.Rect.GetInParents<CanvasGroup>()!.Alpha, MainTabBar.Instance!.SelectedTab));
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Magpie.Core;
 using Magpie.Home;
 using Magpie.Tutorial;
@@ -46,4 +47,60 @@ public abstract class HomeTest : ItemsTest
         Click(window._actionButton);
         Assert.True(Loop.Until(() => !window.Node.Active, atMost: 1));
     }
+
+    #region Hands
+
+    public enum By { Finger, Key, Gamepad }
+
+    protected static readonly (KeyCode Key, PadButton Pad, Vector2 Way)[] ways =
+        [(KeyCode.Right, PadButton.Right, Vector2.UnitX), (KeyCode.Left, PadButton.Left, -Vector2.UnitX), (KeyCode.Up, PadButton.Up, Vector2.UnitY), (KeyCode.Down, PadButton.Down, -Vector2.UnitY)];
+
+    protected static Button Tab(MainTab tab) => MainTabBar.Instance!.GetTabButton(tab)!.Node.Get<Button>()!;
+
+    /// Presses something as a player would: at once with a finger, else after walking to it from button to button.
+    protected static void Choose(By by, Node goal)
+    {
+        if (by == By.Finger)
+        {
+            goal.GetInParents<ScrollView>()?.Reveal((RectNode)goal);
+            Loop.Play(.5f);
+            TestPointer.Click(goal);
+        }
+        else
+        {
+            var passed = new List<Node?>();
+            while (Interface.Selected != goal)
+            {
+                Assert.True(passed.Count < 40, $"{goal.Path()} can't be reached by {by}: {string.Join(", ", passed.Select(n => n?.Name))}");
+                var way = Interface.Selected is RectNode at ? ((RectNode)goal).OnScreen.Center - at.OnScreen.Center : -Vector2.UnitY;
+                // Up and down first: rows are longer than columns. When it gets no further, it tries the other way.
+                bool isStuck = passed.Count > 1 && passed[^1] == Interface.Selected;
+                if (MathF.Abs(way.Y) > 12 && !isStuck) way.X = 0;
+                passed.Add(Interface.Selected);
+                Press(by, ways.MaxBy(w => Vector2.Dot(w.Way, way)));
+            }
+            Press(by, (KeyCode.Enter, PadButton.A, default));
+        }
+        Loop.Play(.7f);
+    }
+
+    protected static void Press(By by, (KeyCode Key, PadButton Pad, Vector2) what)
+    {
+        if (by != By.Gamepad)
+        {
+            TestPointer.Tap(what.Key);
+        }
+        else
+        {
+            Input.Push(new InputEvent(InputKind.PadConnected));
+            Input.Push(InputEvent.PadDown(what.Pad));
+            Loop.Frame(.02f);
+            Input.Push(InputEvent.PadUp(what.Pad));
+        }
+        Loop.Play(.3f);
+    }
+
+    protected static void Back(By by) => Press(by, (KeyCode.Escape, PadButton.B, default));
+
+    #endregion
 }

@@ -10,17 +10,11 @@ namespace Magpie.GameTests;
 /// What loot is for: putting weapons together, making them and the heroes better, and packing for the next run.
 public sealed class LoadoutTests : HomeTest
 {
-    public enum By { Finger, Key, Gamepad }
-
-    static readonly (KeyCode Key, PadButton Pad, Vector2 Way)[] ways =
-        [(KeyCode.Right, PadButton.Right, Vector2.UnitX), (KeyCode.Left, PadButton.Left, -Vector2.UnitX), (KeyCode.Up, PadButton.Up, Vector2.UnitY), (KeyCode.Down, PadButton.Down, -Vector2.UnitY)];
-
     static string[] Weapons => [.. GlobalInventoryController.GetCurrentLoadout().Weapons.OfType<WeaponData>().Select(w => w.Name)];
     static string[] Gadgets => [.. GlobalInventoryController.GetCurrentLoadout().Gadgets.OfType<GadgetData>().Select(g => g.Name)];
     static ItemCardUI Card(string item) => Scenes.Current.All<ItemCardUI>().Single(c => c.ItemData?.Name == item);
     static LoadoutScreenController Screen => Scenes.Current.Find<LoadoutScreenController>()!;
     static LoadoutItemPopupUI ItemWindow => Window<LoadoutItemPopupUI>();
-    static Button Tab(MainTab tab) => MainTabBar.Instance!.GetTabButton(tab)!.Node.Get<Button>()!;
     static bool IsAlerted(MainTab tab) => Tab(tab).Node.Get<ButtonAlertUI>()!._alert.Active;
 
     void OpenLoadout(int coins = 0, params (string Item, int Amount)[] owned)
@@ -36,55 +30,6 @@ public sealed class LoadoutTests : HomeTest
     {
         foreach (string item in items) ((IUnlockable)Find<ItemData>(item)).Unlock();
     }
-
-    #region Hands
-
-    /// Presses something as a player would: at once with a finger, else after walking to it from button to button.
-    static void Choose(By by, Node goal)
-    {
-        if (by == By.Finger)
-        {
-            goal.GetInParents<ScrollView>()?.Reveal((RectNode)goal);
-            Loop.Play(.5f);
-            TestPointer.Click(goal);
-        }
-        else
-        {
-            var passed = new List<Node?>();
-            while (Interface.Selected != goal)
-            {
-                Assert.True(passed.Count < 40, $"{goal.Path()} can't be reached by {by}: {string.Join(", ", passed.Select(n => n?.Name))}");
-                var way = Interface.Selected is RectNode at ? ((RectNode)goal).OnScreen.Center - at.OnScreen.Center : -Vector2.UnitY;
-                // Up and down first: rows are longer than columns. When it gets no further, it tries the other way.
-                bool isStuck = passed.Count > 1 && passed[^1] == Interface.Selected;
-                if (MathF.Abs(way.Y) > 12 && !isStuck) way.X = 0;
-                passed.Add(Interface.Selected);
-                Press(by, ways.MaxBy(w => Vector2.Dot(w.Way, way)));
-            }
-            Press(by, (KeyCode.Enter, PadButton.A, default));
-        }
-        Loop.Play(.7f);
-    }
-
-    static void Press(By by, (KeyCode Key, PadButton Pad, Vector2) what)
-    {
-        if (by != By.Gamepad)
-        {
-            TestPointer.Tap(what.Key);
-        }
-        else
-        {
-            Input.Push(new InputEvent(InputKind.PadConnected));
-            Input.Push(InputEvent.PadDown(what.Pad));
-            Loop.Frame(.02f);
-            Input.Push(InputEvent.PadUp(what.Pad));
-        }
-        Loop.Play(.3f);
-    }
-
-    static void Back(By by) => Press(by, (KeyCode.Escape, PadButton.B, default));
-
-    #endregion
 
     [Theory]
     [InlineData(By.Finger)]

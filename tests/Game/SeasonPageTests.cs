@@ -43,6 +43,28 @@ public sealed class SeasonPageTests : HomeTest
         Assert.False(Row(1)._premiumSlot._claimButton.Interactable);
     }
 
+    [Theory]
+    [InlineData(By.Finger)]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void The_whole_ladder_is_within_reach(By by)
+    {
+        OpenSeason(5500);
+        CurrencyController.Add(CurrencyType.Gem, 60);
+        int coins = Coins;
+        Choose(by, Row(1)._freeSlot.Node);
+        Assert.Equal(150, Coins - coins);
+        Choose(by, Season.Node.FindDeep("Premium Button")!);
+        Choose(by, Window<SeasonPassPopupUI>().Node.FindDeep("Action Button")!);
+        Assert.True(Saves.seasonPass.HasPremiumPass);
+        Loop.Play(1);
+        Choose(by, Row(20)._premiumSlot.Node);
+        Assert.True(Find<WeaponData>("Weapon RPG").IsUnlocked);
+        Assert.True(Loop.Until(() => IsFree, atMost: 5));
+        Back(by);
+        Assert.Equal(MainTab.Home, MainTabBar.Instance!.SelectedTab);
+    }
+
     /// Without particles nobody would arrive, and the page would wait for ever.
     [Fact]
     public void A_ladder_without_flying_tickets_is_free_all_the_same()

@@ -73,6 +73,33 @@ public sealed class StoreTests : HomeTest
         Assert.Equal((45, true, false), (Gems, Saves.seasonPass.HasPremiumPass, Offer("Premium pass").Active));
     }
 
+    [Theory]
+    [InlineData(By.Finger)]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void The_whole_store_is_within_reach(By by)
+    {
+        OpenStore(coins: 700, gems: 40);
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);
+        Choose(by, Tab(MainTab.Store).Node);
+        Choose(by, BuyButton("Pocket money").Node);
+        Assert.Equal(900, Coins);
+        Choose(by, BuyButton("Wooden chest").Node);
+        Assert.True(Loop.Until(() => Chest._continueButton.Node.Active, atMost: 5));
+        Choose(by, Chest._continueButton.Node);
+        Assert.Equal((650, false), (Coins, Chest._canvasGroup.BlocksInput));
+
+        Choose(by, Store._sectionBookmarks[2].Node);
+        Assert.Equal(2, Lit);
+        Choose(by, BuyButton("Pinch").Node);
+        Choose(by, BuyButton("Twanger").Node);
+        Assert.Equal((50, 25), (Coins, Gems));
+        Assert.True(Loop.Until(() => Chest._continueButton.Node.Active, atMost: 5));
+        Choose(by, Chest._continueButton.Node);
+        Back(by);
+        Assert.Equal(MainTab.Home, MainTabBar.Instance.SelectedTab);
+    }
+
     [Fact]
     public void Who_lacks_gems_is_shown_where_they_are()
     {

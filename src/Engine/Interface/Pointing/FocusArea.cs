@@ -12,7 +12,7 @@ public sealed class FocusArea : Component
 sealed class FocusDesk(LoopState loop)
 {
     const double FirstRepeat = .4, NextRepeat = .12;
-    const float Flicked = .6f;
+    const float Flicked = .6f, BehindList = 1e6f;
 
     static readonly (KeyCode Key, PadButton Button, Vector2 Way)[] ways =
     [
@@ -176,6 +176,9 @@ sealed class FocusDesk(LoopState loop)
     RectNode? Next(Vector2 way)
     {
         var from = ((RectNode)selected!).OnScreen;
+        // What its list scrolls along to comes before what lies at the list's edge.
+        var list = selected.Parent?.GetInParents<ScrollView>();
+        if (list != null && !(way.X != 0 ? list.Horizontal : list.Vertical)) list = null;
         RectNode? best = null;
         float nearest = float.MaxValue;
         foreach (var control in controls)
@@ -190,6 +193,7 @@ sealed class FocusDesk(LoopState loop)
             // Right below the far end of something wide is still below it, not beside it.
             if (gap > -1 && ahead < MathF.Abs(Vector2.Dot(from.Size, way)) / 2) continue;
             float distance = ahead + aside * 2 + MathF.Abs(Vector2.Dot(between, new(way.Y, way.X))) * .1f;
+            if (list != null && !control.Node.IsBelow(list.Node)) distance += BehindList;
             if (distance >= nearest) continue;
             (best, nearest) = (control.Rect, distance);
         }

@@ -253,7 +253,9 @@ public sealed class StoreLayout : Component
     {
         int count = 0;
         foreach (var card in Grids[section].Node.Children) count += card.Active ? 1 : 0;
-        int columns = Math.Clamp((int)((width + Gap) / (StorePage.Card.X + Gap)), 1, Math.Max(1, count)), rows = (count + columns - 1) / columns;
+        int columns = Math.Clamp((int)((width + Gap) / (StorePage.Card.X + Gap)), 1, Math.Max(1, count)), rows = Math.Max(1, (count + columns - 1) / columns);
+        // No card is left alone in the last row.
+        columns = Math.Max(1, (count + rows - 1) / rows);
         Grids[section].Columns = columns;
         return new(columns * (StorePage.Card.X + Gap) - Gap, Header + rows * (StorePage.Card.Y + Gap));
     }
