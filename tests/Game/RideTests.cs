@@ -56,10 +56,20 @@ public sealed class RideTests : RunTest
                 Loop.Play(.5f);
                 break;
             case End.Pad:
+                // Slowly to and fro on it, until the helicopter takes the bird and leaves the scooter.
                 SetClock(50);
-                Loop.Play(5);
-                PlayerYard.Steer(0, 0);
-                Assert.True(Loop.Until(() => !PlayerMotorcycleRider.IsRiding, atMost: 14));
+                Assert.True(Loop.Until(() => ActiveMap.ExtractionZones.Any(z => z.IsOpen), atMost: 2));
+                var pad = ActiveMap.ExtractionZones.First(z => z.IsOpen).Node.Position;
+                Bird.Movement.SetPosition(pad);
+                bool isTaken = Loop.Until(() =>
+                {
+                    var back = .4f * Calc.Unit(Calc.Flat(pad - Bird.Node.Position));
+                    if (GameController.IsGameActive) PlayerYard.Steer(back.X, back.Z);
+                    return !PlayerMotorcycleRider.IsRiding;
+                }, atMost: 8);
+                Assert.True(isTaken && !GameController.IsGameActive);
+                LandAgain();
+                PlayerYard.TakeStick();
                 break;
             case End.Leaving:
                 Scenes.Load("Menu");
@@ -75,6 +85,48 @@ public sealed class RideTests : RunTest
         Steer(0);
         Loop.Play(.5f);
         Assert.InRange(Bird.Movement.MovementVelocity.Length(), 4, 7);
+    }
+
+    /// By the way that feet would take.
+    void RideTo(Vector3 goal, Func<bool>? done = null, float atMost = 4)
+    {
+        var way = new NavPath();
+        for (float time = 0; time < atMost && done?.Invoke() != true; time += 1 / 60f)
+        {
+            var here = Bird.Node.Position;
+            if (done == null && Vector3.Distance(here, goal) < 1.8f) return;
+            Nav.Path(here, goal, way);
+            var ahead = Calc.Unit(Calc.Flat(way.Corners.Find(c => Vector3.Distance(c, here) > .3f) - here));
+            PlayerYard.Steer(ahead.X, ahead.Z);
+            Loop.Frame(1 / 60f);
+            Assert.True(Nav.Sample(Bird.Node.Position, .3f, out _), $"Off the ground at {Bird.Node.Position}");
+        }
+        Assert.True(done?.Invoke() == true, $"{goal} is not reached from {Bird.Node.Position}");
+    }
+
+    [Fact]
+    public void A_ride_breaks_crates_blows_up_barrels_beats_raiders_and_ends_at_the_water()
+    {
+        Mount();
+        Bird.Movement.SetPosition(new(34.6f, 0, -12));
+        Node crate = Prop("Breakable Props", new(38.8f, 0, -2.6f)), barrel = Prop("Explosive Barrels", new(39.6f, 0, 13.8f)), next = Prop("Explosive Barrels", new(40.6f, 0, 14.6f));
+        RideTo(crate.Position, () => !crate.Exists());
+        var raider = ActiveMap.Enemies.MinBy(e => Vector3.Distance(e!.Node.Position, Bird.Node.Position))!;
+        RideTo(raider.Node.Position, () => raider.IsDead);
+        RideTo(barrel.Position, () => !barrel.Exists());
+        Assert.False(next.Exists());
+        Assert.InRange(Bird.Health.CurrentHealth, Bird.Health.MaxHealth * .5f, Bird.Health.MaxHealth);
+
+        RideTo(new(66, 0, 8));
+        Steer(90);
+        Loop.Play(1);
+        Assert.InRange(Bird.Node.Position.X, 67, 71);
+        Assert.True(Nav.Sample(Bird.Node.Position, .3f, out _), "In the water");
+        Steer(270);
+        Loop.Play(1);
+        Assert.True(Bird.Node.Position.X < 62, $"Stuck at {Bird.Node.Position}");
+
+        static Node Prop(string group, Vector3 at) => ActiveMap.Instance!.Node.Find(group)!.AllInChildren<MeshView>().Single(v => Vector3.Distance(v.Node.Position, at) < .1f).Node;
     }
 
     [Fact]

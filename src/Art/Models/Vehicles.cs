@@ -78,35 +78,44 @@ static class Vehicles
         return m.Build("Tail rotor", 0, false);
     }
 
-    /// Drives towards +x. A wicker basket rides beside it, for whatever glitters.
+    /// Drives towards +x. The run's camera looks down on its rider's head, so its nose and tail reach out from under the bird, in a colour that neither grass, sand nor a hero has.
+    /// A wicker basket rides beside it, for whatever glitters.
     static Model Scooter()
     {
-        const string paint = "2FB8B0", dark = "1C8088", cream = "FFF3DC", leather = "8A4B2E", wicker = "D9A35F", iron = "454C63";
+        const string paint = "FF6A1F", dark = "C93A12", cream = "FFF3DC", leather = "8A4B2E", wicker = "D9A35F", iron = "454C63", chrome = "C3CCDF";
         var m = new Sculpt();
-        foreach (float x in new[] { -.72f, .78f }) Wheel(m, new(x, .27f, 0), .27f);
+        foreach (float x in new[] { -.80f, 1.02f }) Wheel(m, new(x, .31f, 0), .31f);
 
-        // One bow from the shield over the floor to the round tail.
-        m.Box(new(.08f, .26f, 0), new(.86f, .10f, .46f), .04f).Fade(paint, dark, v => .3f - v.Y);
-        m.Ball(new(-.58f, .46f, 0), new(.52f, .29f, .30f), detail: 16).Fade(paint, dark, v => .55f - v.Y).Gloss(.8f);
-        m.Box(new(.60f, .60f, 0), new(.10f, .72f, .56f), .05f, new(0, 0, 14)).Fade(paint, dark, v => .3f - v.Y).Gloss(.8f);
-        m.Ball(new(.80f, .40f, 0), new(.30f, .16f, .17f), detail: 12).Colour(cream).Gloss(.7f);
-        m.Box(new(-.50f, .74f, 0), new(.66f, .13f, .40f), .06f).Fade(leather, "6B3722", v => .7f - v.Y).Gloss(.4f);
-        m.Rod(new(-.96f, .34f, -.22f), new(-1.16f, .30f, -.22f), .05f, .065f, 8).Colour("A9B4CC").Gloss(.8f);
-        m.Ball(new(-1.06f, .52f, 0), new(.05f, .07f, .09f), detail: 8).Colour("F2463F").Glow(.5f);
+        // One bow from the shield over the floor to the round tail, with a cream stripe along its back.
+        m.Box(new(.08f, .26f, 0), new(.90f, .10f, .54f), .04f).Fade(paint, dark, v => .3f - v.Y);
+        m.Ball(new(-.70f, .52f, 0), new(.68f, .33f, .42f), detail: 22).Fade(paint, dark, v => .35f - v.Y).Gloss(.8f).Mark(v => .16f - MathF.Abs(v.Z)).Colour(cream);
+        m.Box(new(.60f, .60f, 0), new(.12f, .74f, .66f), .05f, new(0, 0, 14)).Fade(paint, dark, v => .3f - v.Y).Gloss(.8f);
+        m.Box(new(-.50f, .76f, 0), new(.66f, .13f, .44f), .06f).Fade(leather, "6B3722", v => .7f - v.Y).Gloss(.4f);
 
-        // Handlebar, lamp and two mirrors like ears.
-        m.Rod(new(.56f, .90f, 0), new(.50f, 1.06f, 0), .045f, sides: 8).Colour(iron);
-        m.Rod(new(.46f, 1.06f, -.36f), new(.46f, 1.06f, .36f), .035f, sides: 8).Colour("A9B4CC").Gloss(.8f);
+        // The nose over the front wheel.
+        m.Tube([(new(.58f, .80f, 0), .30f, .12f), (new(.85f, .80f, 0), .31f, .17f), (new(1.08f, .70f, 0), .29f, .18f), (new(1.35f, .51f, 0), .19f, .13f), (new(1.44f, .43f, 0), .08f, .06f)], 16, 4)
+            .Fade(paint, dark, v => .35f - v.Z).Gloss(.8f);
+        m.Ball(new(1.11f, .77f, 0), new(.34f, .13f, .12f), new(0, 0, -26), detail: 12).Colour(cream).Gloss(.7f);
+        m.Ball(new(1.35f, .63f, 0), new(.13f, .15f, .17f), detail: 12).Colour(chrome).Gloss(.9f);
+        m.Ball(new(1.42f, .65f, 0), new(.09f, .12f, .13f), detail: 12).Colour("FFF0A0").Glow(1);
+
         for (int side = -1; side <= 1; side += 2)
         {
-            m.Rod(new(.46f, 1.06f, side * .26f), new(.42f, 1.06f, side * .42f), .055f, sides: 8).Colour(leather);
-            m.Rod(new(.50f, 1.08f, side * .22f), new(.56f, 1.28f, side * .30f), .016f, sides: 5).Colour("A9B4CC");
-            m.Ball(new(.56f, 1.31f, side * .31f), new(.03f, .075f, .085f), detail: 10).Colour("CFE9FF").Gloss(1);
+            m.Rod(new(-1.02f, .34f, side * .30f), new(-1.38f, .36f, side * .32f), .07f, .09f, 9).Colour(chrome).Gloss(.8f);
+            m.Ball(new(-1.24f, .60f, side * .22f), new(.10f, .09f, .11f), detail: 10).Colour("FF3B3B").Glow(.8f);
         }
-        m.Ball(new(.64f, 1.0f, 0), new(.12f, .13f, .14f), detail: 12).Colour(cream).Gloss(.7f);
-        m.Ball(new(.73f, 1.0f, 0), new(.05f, .10f, .10f), detail: 10).Colour("FFE98A").Glow(.9f);
 
-        Basket(m, new(-.12f, 0, -.62f), wicker, leather);
+        // A wide handlebar, with two mirrors like ears.
+        m.Rod(new(.56f, .90f, 0), new(.50f, 1.06f, 0), .045f, sides: 8).Colour(iron);
+        m.Rod(new(.46f, 1.06f, -.62f), new(.46f, 1.06f, .62f), .04f, sides: 8).Colour(chrome).Gloss(.8f);
+        for (int side = -1; side <= 1; side += 2)
+        {
+            m.Rod(new(.46f, 1.06f, side * .40f), new(.42f, 1.07f, side * .74f), .07f, sides: 9).Colour(cream);
+            m.Rod(new(.50f, 1.08f, side * .34f), new(.66f, 1.26f, side * .56f), .02f, sides: 5).Colour(chrome);
+            m.Ball(new(.67f, 1.29f, side * .58f), new(.05f, .10f, .13f), detail: 10).Colour("CFE9FF").Gloss(1);
+        }
+
+        Basket(m, new(-.12f, 0, -.70f), wicker, leather);
         return m.Build("Scooter", .6f);
     }
 

@@ -15,19 +15,21 @@ static class MotorcycleTemplates
         var trigger = scooter.Add(new SphereCollider { Center = new(0, .5f, 0), Radius = 1.25f, IsTrigger = true });
         scooter.Add(new Body { Kinematic = true, Gravity = false });
 
-        var tyre = scooter.Child("Tire Trail", new(-.72f, .03f, 0));
+        var tyre = scooter.Child("Tire Trail", new(-.80f, .03f, 0));
         var glitter = scooter.Child("Idle Sparkle");
         glitter.Add(((Template)"effect/scooter sparkle").Build());
         var smoke = ((Template)"effect/SmokeBurstWhite").Build();
-        smoke.LocalPosition = new(-.9f, .3f, 0);
+        smoke.LocalPosition = new(-1.3f, .3f, 0);
         scooter.Add(smoke);
-        var dust = Color.Hex("3B3550");
+        var rubber = Color.Hex("3B3550");
+        var dust = Puffs(0, Color.Lerp(Dust, Color.White, .5f), new(.3f, .7f), new(.3f, 1.6f), new(.25f, .85f));
+        (dust.Loop, dust.Radius) = (true, .35f);
         scooter.Add(new MinimapTracker { pinIcon = "sign/motorcycle", pinColor = Color.Hex("E8641B") });
         scooter.Add(new WorldMotorcycle
         {
             config = Assets.Load<MotorcycleConfig>("Vehicle/MotorcycleConfig") ?? new(),
-            ramPoint = scooter.Child("Ram Point", new(.9f, .5f, 0)), mountTrigger = trigger,
-            rearTireTrail = tyre.Add(new Trail { Color = Gradient.Of(dust with { A = .5f }, dust with { A = 0 }) }),
+            ramPoint = scooter.Child("Ram Point", new(1, .5f, 0)), mountTrigger = trigger,
+            rearTireTrail = tyre.Add(new Trail { Color = Gradient.Of(rubber with { A = .5f }, rubber with { A = 0 }) }), tyreDust = tyre.Add(dust),
             mountSmokeBurst = smoke, idleWorldParticles = glitter,
             engineSound = scooter.Add(new SoundSource { Clip = "scooterLoop", Loop = true, Volume = .45f }),
         });

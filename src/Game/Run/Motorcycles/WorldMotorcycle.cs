@@ -9,12 +9,15 @@ public sealed class WorldMotorcycle : Component
     public enum State { Idle = 0, Mounted = 1, Expiring = 2 }
 
     const float LeastMountRadius = .75f, TrailSpeed = .15f;
+    /// Puffs on a metre of its way, in the sharpest turn.
+    const float SkidDust = 6;
 
     // Set by the template.
     public required MotorcycleConfig config { get; init; }
     public required Node ramPoint { get; init; }
     public required SphereCollider mountTrigger { get; init; }
     public required Trail rearTireTrail { get; init; }
+    public required ParticleEffect tyreDust { get; init; }
     public required Node mountSmokeBurst { get; init; }
     /// Shows from afar that it can be taken.
     public required Node idleWorldParticles { get; init; }
@@ -57,19 +60,21 @@ public sealed class WorldMotorcycle : Component
         mountTrigger.Enabled = false;
         rearTireTrail.Clear();
         rearTireTrail.Emitting = engineSound.Enabled = true;
+        tyreDust.Play();
         mountSmokeBurst.Active = true;
         foreach (var smoke in mountSmokeBurst.AllInChildren<ParticleEffect>(inactive: true)) smoke.Play();
         idleWorldParticles.Active = false;
         AudioController.PlaySound("scooterStart", Node.Position);
     }
 
-    /// The engine sings with its speed, and a tyre that skids leaves more behind.
+    /// The engine sings with its speed, and a tyre that skids leaves more rubber and dust behind.
     public void UpdateTireTrail(float driveSpeed, float turnAmount)
     {
         if (CurrentState != State.Mounted) return;
         float turn = Calc.Clamp01(turnAmount);
         rearTireTrail.Emitting = driveSpeed > TrailSpeed;
         (rearTireTrail.StartWidth, rearTireTrail.EndWidth, rearTireTrail.Time) = (.14f + .08f * turn, .06f + .04f * turn, .9f + .25f * turn);
+        tyreDust.RateByWay = SkidDust * turn;
         engineSound.Pitch = .8f + driveSpeed * .035f;
     }
 

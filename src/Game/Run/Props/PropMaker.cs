@@ -18,7 +18,8 @@ public static class PropMaker
         foreach (var thing in Things(map, "Explosive Barrels"))
         {
             Push(thing);
-            thing.Add(new ExplosiveBarrel());
+            // They stand in groups, and whoever rides through one comes out of it alive.
+            thing.Add(new ExplosiveBarrel { maxRiderDamage = 15 });
             // Nobody who looks for a way runs into it.
             var room = Scenery.RoomOf(thing.Name);
             thing.Add(new NavObstacle { Center = new(0, room.Y / 2, 0), Size = new(room.X, room.Y, room.X) });
