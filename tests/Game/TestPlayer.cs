@@ -90,15 +90,17 @@ public sealed class TestPlayer
         return opened;
     }
 
-    /// Goes for raiders while the clock shows more than that and the bird is well, and takes what they leave.
+    static bool IsWell => !CharacterBehaviour.IsDead && Bird is { } bird && bird.Health.CurrentHealth >= bird.Health.MaxHealth * .6f;
+
+    /// Goes for raiders while the clock shows more than that, and takes what they leave. Once it is hurt it has had enough.
     public void Hunt(float until)
     {
-        for (int i = 0; i < 20 && !CharacterBehaviour.IsDead && Bird is { } bird; i++)
+        for (int i = 0; i < 20 && IsWell && LevelTimerController.RemainingTime >= until; i++)
         {
-            if (LevelTimerController.RemainingTime < until || bird.Health.CurrentHealth < bird.Health.MaxHealth * .6f) return;
-            var next = ActiveMap.Enemies.Where(e => e is { IsDead: false } && e.Exists() && e.Node.ActiveInTree).MinBy(e => Vector3.Distance(e!.Node.Position, bird.Node.Position));
+            var place = Bird!.Node.Position;
+            var next = ActiveMap.Enemies.Where(e => e is { IsDead: false } && e.Exists() && e.Node.ActiveInTree).MinBy(e => Vector3.Distance(e!.Node.Position, place));
             if (next == null) return;
-            Go(next.Node.Position, () => !next.Exists() || next.IsDead, atMost: 15);
+            Go(next.Node.Position, () => !next.Exists() || next.IsDead || !IsWell, atMost: 15);
             if (!CharacterBehaviour.IsDead) Gather();
         }
     }

@@ -8,15 +8,14 @@ namespace Magpie.Rivals;
 // Whom it fights, from where, and what it does when somebody hurts it.
 public sealed partial class FakePvpBotBehaviour
 {
-    const float AcquireRange = 3, Stickiness = 1.25f, ClosestFight = 2, RetreatStep = 4, ShortestFlight = 6;
+    const float AcquireRange = 3, Stickiness = 1.25f, ClosestFight = 2, RetreatStep = 4, OutOfReach = 1.2f, ShortestFlight = 6;
     const float AimAngle = 28, MuzzleAngle = 22, QuickTurning = 3.5f, SightInterval = .35f;
     const float KnockBack = .2f, KnockBackLeft = .8f, KnockBackPause = .5f, DamageTextInterval = .18f, DamageTextHeight = 2.5f;
 
     BaseEnemyBehavior? _enemyTarget;
     FakePvpBotBehaviour? _botTarget;
     Func<BaseEnemyBehavior, bool>? _isFree, _isNotHunted;
-    // Until when it answers whoever hurt it.
-    double _playerEngagedUntil, _fleePlayerUntil, _enemyThreatUntil, _botThreatUntil, _lastPlayerHitReactionTime = double.NegativeInfinity;
+    double _answersUntil, _lastPlayerHitReactionTime = double.NegativeInfinity;
     double _lastFloatingTextTime, _lastDamagedTime, _nextSightTime;
     float _hitOffsetMult = 1;
     bool _seesTarget;
@@ -34,6 +33,9 @@ public sealed partial class FakePvpBotBehaviour
         _ => null,
     };
 
+    /// Somebody has hurt it, and for a while it has eyes for nobody else. With two attackers it would turn from one to the other at every shot.
+    bool IsAnswering => Time.Now < _answersUntil && (State == BotState.FleePlayer ? IsPlayerAlive : FightTarget != null);
+
     FakePvpBotCombat.LaserAimTargetKind FightTargetKind => State switch
     {
         BotState.FightEnemy => FakePvpBotCombat.LaserAimTargetKind.Enemy,
@@ -45,8 +47,7 @@ public sealed partial class FakePvpBotBehaviour
 
     bool TryFightEnemy()
     {
-        if (Time.Now < _playerEngagedUntil) return false;
-        if (_combat.IsOverheated) return State == BotState.FightEnemy;
+        if (IsAnswering || _combat.IsOverheated) return State == BotState.FightEnemy;
         var enemy = FindBestEnemy(Acquires);
         if (enemy == null || !_director.Claims.TryClaim(this, enemy))
         {
@@ -60,11 +61,11 @@ public sealed partial class FakePvpBotBehaviour
         return true;
     }
 
-    /// The one it has, while that one stays about; else the nearest that nobody else fights.
+    /// The one it has, while that one stays about; else the nearest. What another fights it leaves to him.
     BaseEnemyBehavior? FindBestEnemy(float range)
     {
-        if (IsWorthFighting(_enemyTarget) && IsWithin(_enemyTarget!.Node, range * Stickiness)) return _enemyTarget;
-        return FindEnemy(range, _isFree ??= enemy => !_director.Claims.IsClaimedByOther(this, enemy));
+        _isFree ??= enemy => !_director.Claims.IsClaimedByOther(this, enemy);
+        return IsWorthFighting(_enemyTarget) && IsWithin(_enemyTarget!.Node, range * Stickiness) && _isFree(_enemyTarget) ? _enemyTarget : FindEnemy(range, _isFree);
     }
 
     BaseEnemyBehavior? FindEnemy(float range, Func<BaseEnemyBehavior, bool> suits)
@@ -87,11 +88,11 @@ public sealed partial class FakePvpBotBehaviour
         bool isNear = IsWithin(Player!.Node, Acquires);
         if (State == BotState.FightPlayer)
         {
-            if (_combat.IsOverheated || isNear || Time.Now < _playerEngagedUntil) return true;
+            if (_combat.IsOverheated || isNear || IsAnswering) return true;
             State = BotState.Patrol;
             return false;
         }
-        if (!_personality.IsAggressiveToPlayer || HasActiveBossContest() || _combat.IsOverheated || !isNear || State == BotState.FightEnemy && _enemyTarget.IsAlive()) return false;
+        if (!_personality.IsAggressiveToPlayer || HasActiveBossContest() || _combat.IsOverheated || !isNear || IsAnswering) return false;
         BeginFightPlayer();
         return true;
     }
@@ -151,7 +152,14 @@ public sealed partial class FakePvpBotBehaviour
     }
 
     Vector3 AwayFrom(Node threat) => Calc.Unit(Calc.Flat(Node.Position - threat.Position)) is var way && way == default ? -Node.Forward : way;
-    void RetreatFrom(Node threat) => _movement.MoveTo(Node.Position + AwayFrom(threat) * RetreatStep);
+
+    /// While its gun cools, and no farther than out of reach: who runs on has lost sight of the other by then.
+    void RetreatFrom(Node threat)
+    {
+        if (IsWithin(threat, _combat.AttackRange * OutOfReach)) _movement.MoveTo(Node.Position + AwayFrom(threat) * RetreatStep);
+        else _movement.Stop();
+    }
+
     void FleeFromPlayer() => _movement.MoveTo(Node.Position + AwayFrom(Player!.Node) * MathF.Max(ShortestFlight, _config.PatrolRadius * .75f));
 
     void Face()
@@ -202,28 +210,28 @@ public sealed partial class FakePvpBotBehaviour
         if (!HasActiveBossContest() && Rng.Float() > _config.PlayerHitFightBackChance)
         {
             State = BotState.FleePlayer;
-            _fleePlayerUntil = _playerEngagedUntil = Time.Now + _config.PlayerHitFleeDuration;
+            _answersUntil = Time.Now + _config.PlayerHitFleeDuration;
             return;
         }
         BeginFightPlayer();
-        _playerEngagedUntil = Time.Now + _config.PlayerEngageDuration;
+        _answersUntil = Time.Now + _config.PlayerEngageDuration;
     }
 
     public void NotifyAttackedByBot(FakePvpBotBehaviour attacker)
     {
-        if (!IsAlive || attacker == this || !attacker.IsAlive) return;
+        if (!IsAlive || IsAnswering || attacker == this || !attacker.IsAlive) return;
         Interrupt();
         (_botTarget, State) = (attacker, BotState.FightBot);
-        _botThreatUntil = Time.Now + _config.BossHunterThreatEngageDuration;
+        _answersUntil = Time.Now + _config.BossHunterThreatEngageDuration;
     }
 
     /// Nobody tells which one it was: the nearest will do.
     public void NotifyAttackedByEnemy()
     {
-        if (!IsAlive || (FindEnemy(Acquires, _isNotHunted ??= enemy => enemy != _assignedBoss) ?? FindEnemy(Acquires, _ => true)) is not { } threat) return;
+        if (!IsAlive || IsAnswering || (FindEnemy(Acquires, _isNotHunted ??= enemy => enemy != _assignedBoss) ?? FindEnemy(Acquires, _ => true)) is not { } threat) return;
         if (threat != _enemyTarget) Interrupt();
         (_enemyTarget, State) = (threat, BotState.FightEnemy);
-        _enemyThreatUntil = Time.Now + _config.BossHunterThreatEngageDuration;
+        _answersUntil = Time.Now + _config.BossHunterThreatEngageDuration;
     }
 
     void Interrupt()
@@ -237,7 +245,7 @@ public sealed partial class FakePvpBotBehaviour
     bool TryHandleFleePlayer()
     {
         if (State != BotState.FleePlayer) return false;
-        if (IsPlayerAlive && Time.Now < _fleePlayerUntil) return true;
+        if (IsAnswering) return true;
         State = BotState.Patrol;
         return false;
     }

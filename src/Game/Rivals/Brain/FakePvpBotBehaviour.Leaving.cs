@@ -77,7 +77,7 @@ public sealed partial class FakePvpBotBehaviour
         if (!IsAlive) return;
         (_assignedBoss, _assignedBossChest, _assignedBossDeathPosition) = (boss, BossChestBehavior.Of(boss), null);
         CancelBotExtraction();
-        if (State is not (BotState.FightPlayer or BotState.FleePlayer) && Time.Now >= _botThreatUntil && Time.Now >= _enemyThreatUntil) DropPlans();
+        if (!IsAnswering) DropPlans();
         _nextDecisionTime = Time.Now;
         Log.Info($"[FakePvp] Boss objective assigned bot='{DisplayName}' reason=hunter {FakePvpBotDirector.RunAndBoss(boss)}");
     }
@@ -104,13 +104,7 @@ public sealed partial class FakePvpBotBehaviour
     }
 
     /// Whoever gets in its way is answered first.
-    bool TryContinueReactiveThreat() => State switch
-    {
-        BotState.FightPlayer when Time.Now < _playerEngagedUntil => TryFightPlayer(),
-        BotState.FightBot when Time.Now < _botThreatUntil => TryFightBot(),
-        BotState.FightEnemy => _enemyTarget != _assignedBoss && _enemyTarget.IsAlive() && Time.Now < _enemyThreatUntil,
-        _ => false,
-    };
+    bool TryContinueReactiveThreat() => IsAnswering && !(State == BotState.FightEnemy && _enemyTarget == _assignedBoss);
 
     bool TryHuntAssignedBoss()
     {
