@@ -1,6 +1,6 @@
 using Magpie.Core;
 
-namespace Magpie.Progression;
+namespace Magpie.Home;
 
 static class ExperienceBarTemplate
 {

@@ -1,6 +1,6 @@
 using Magpie.Core;
 
-namespace Magpie.Progression;
+namespace Magpie.Home;
 
 /// How the stars fly. Each star draws its own values.
 [Is("star flight")]

@@ -1,6 +1,7 @@
 using Magpie.Core;
+using Magpie.Progression;
 
-namespace Magpie.Progression;
+namespace Magpie.Home;
 
 /// The experience bar at home: it credits what the runs have earned, lets stars fly for it and fills level by level.
 public sealed class ExperienceUIController : Component

@@ -1,7 +1,7 @@
 using Magpie.Core;
-using Magpie.Home;
+using Magpie.Progression;
 
-namespace Magpie.Progression;
+namespace Magpie.Home;
 
 /// Shows how full the crate is, and gives its chest once it is full.
 public sealed class BlackMarketPopupUI : OfferBasePopupUI

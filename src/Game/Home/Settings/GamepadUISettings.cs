@@ -1,6 +1,6 @@
-using Magpie.Home;
+using Magpie.Core;
 
-namespace Magpie.Core;
+namespace Magpie.Home;
 
 /// Something in the settings that a gamepad can stand on.
 public interface IGamepadButton
