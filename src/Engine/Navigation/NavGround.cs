@@ -14,7 +14,8 @@ sealed class NavGround
 
     readonly Dictionary<Component, Hole> holes = [];
     readonly List<Vector2> outline = new(16), corners = new(64);
-    List<Component> noted = [], moving = [], stillMoving = [];
+    readonly List<Component> noted = [];
+    List<Component> moving = [], stillMoving = [];
     NavSurface? surface;
     NavMesh? mesh;
     NavSearch? search;

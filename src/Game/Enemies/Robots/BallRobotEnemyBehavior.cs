@@ -7,7 +7,7 @@ namespace Magpie.Enemies;
 /// Beaten before that it breaks; beaten with a burning fuse it goes off at once.
 public sealed class BallRobotEnemyBehavior : RobotEnemyBehavior
 {
-    const float MeshReach = 2, StoppingDistance = .35f, ShortestFuse = .05f, HowlTime = .9f;
+    const float StoppingDistance = .35f, ShortestFuse = .05f, HowlTime = .9f;
     static readonly Key fly = "Fly Forward Closed In Place", baseColor = "_BaseColor", emission = "_EmissionColor";
 
     // Set by the template.

@@ -1,5 +1,4 @@
 using Magpie.Core;
-using Magpie.Progression;
 using Magpie.Run;
 using Magpie.Tutorial;
 
@@ -102,7 +101,7 @@ static class HomePage
     {
         var bar = canvas.Child("Counters").Fill();
         NotchSaveArea.RegisterRectTransform(bar);
-        var coins = Money(bar, "Coins", CurrencyType.Coins, CurrencyFramePulse.FrameKind.Coins, 396, 230);
+        Money(bar, "Coins", CurrencyType.Coins, CurrencyFramePulse.FrameKind.Coins, 396, 230);
         Money(bar, "Gems", CurrencyType.Gem, CurrencyFramePulse.FrameKind.Gems, 396 + 230 + Style.Gap, 190);
         var experience = (RectNode)((Template)"home/experience bar").Build();
         bar.Add(experience);
@@ -112,7 +111,7 @@ static class HomePage
         return controller;
     }
 
-    static RectNode Money(RectNode bar, string name, CurrencyType type, CurrencyFramePulse.FrameKind kind, float left, float width)
+    static void Money(RectNode bar, string name, CurrencyType type, CurrencyFramePulse.FrameKind kind, float left, float width)
     {
         var pill = bar.Pill(name, new(width, 76)).Hang(new(0, 1), new(left, -Style.Margin - 20), new(width, 76));
         var icon = pill.Picture("Icon", null, new(84, 84));
@@ -121,7 +120,6 @@ static class HomePage
         amount.Rect.Fill(new(80, 22, 6, 12));
         var counter = pill.Add(new CurrencyUIPanelSimple { currencyType = type, text = amount, icon = icon });
         pill.Add(new CurrencyFramePulse { _kind = kind, _currencyPanel = counter, _peakScale = 1.18f });
-        return pill;
     }
 }
 
