@@ -1,5 +1,5 @@
-using StbImageSharp;
 using System.Diagnostics;
+using StbImageSharp;
 
 namespace Magpie.DesktopTests;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Magpie.EngineTests;
 
 /// A screen of 540 x 960 with one canvas that is authored for 1080 x 1920, so two units are one pixel.

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Magpie.EngineTests;
 
 public sealed class LayoutTests : InterfaceTest

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Magpie.Engine;
-
 namespace Magpie;
 
 /// The player's finger or mouse, as events that a device would send. Each step takes one frame.

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Magpie.Run;
-
 namespace Magpie.GameTests;
 
 /// The hand that sweeps over the dial of the clockmaker's valley.

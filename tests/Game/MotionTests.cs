@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Magpie.GameTests;
 
 /// Clips, models and controllers together, as the player sees them.

@@ -1,5 +1,5 @@
-using Magpie.Bake.Pictures;
 using Magpie.Bake.Drawing;
+using Magpie.Bake.Pictures;
 using static Magpie.Bake.Drawing.Shape;
 using static Magpie.Bake.Icons.IconKit;
 using static Magpie.Bake.Icons.Things;

@@ -1,4 +1,3 @@
-using Magpie.Bake.Drawing;
 using static Magpie.Bake.Lettering.Pen;
 
 namespace Magpie.Bake.Lettering;

@@ -1,5 +1,5 @@
-using Magpie.Bake.Drawing;
 using Clipper2Lib;
+using Magpie.Bake.Drawing;
 
 namespace Magpie.Bake.Lettering;
 

@@ -1,10 +1,8 @@
 using Magpie.Art;
-using Magpie.Art.Kit;
 using Magpie.Bake.Lettering;
 using SkiaSharp;
 using static Magpie.Bake.Drawing.Shape;
 using static Magpie.Bake.Icons.IconKit;
-using static Magpie.Bake.Icons.Things;
 using Shape = Magpie.Bake.Drawing.Shape;
 
 namespace Magpie.Bake.Pictures;

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Magpie.Engine;
 
 /// The assets of one loop. A file's class follows from its content or its name alone, never from who asks first.

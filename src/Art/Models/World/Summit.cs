@@ -1,5 +1,4 @@
 using Magpie.Art.Kit;
-using static Magpie.Art.Kit.Sculpt;
 
 namespace Magpie.Art.Models.World;
 

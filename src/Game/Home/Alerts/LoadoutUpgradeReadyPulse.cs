@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Home;
 
 /// Lets a card show that its next level can be had: the wanted part bobs, and the full bar glows.

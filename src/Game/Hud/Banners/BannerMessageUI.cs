@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Hud;
 
 /// The banner itself: slides in from the left, waits, and leaves to the right, also while the game stands still.

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Magpie.Core;
 using Magpie.Player;
 
 namespace Magpie.Hud;

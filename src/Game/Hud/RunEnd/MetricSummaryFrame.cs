@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Hud;
 
 /// One number of a run's summary: it pops in, counts up and gives its sign a shake.

@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Player;
 
 /// How the bullets are put together. Each has a body that is seen from above, and a trail in its colour.

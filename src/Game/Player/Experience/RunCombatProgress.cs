@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Player;
 
 /// Levels and experience of one bird in one run: the player's or a rival's.

@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Player;
 
 /// Makes a hit visible: the body lights up, and feathers fly. The player's bird, each raider and each rival has one.

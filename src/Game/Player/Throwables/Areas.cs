@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Player;
 
 /// A place that does something to whoever stands in it, at a steady beat, as long as it lasts.

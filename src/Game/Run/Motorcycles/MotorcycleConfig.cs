@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Run;
 
 /// How a scooter drives, what it does to whoever is in its way, and how it ends.

@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Services;
 
 /// The main advertising network's own software, where a machine has it. Its answers may come on any thread.

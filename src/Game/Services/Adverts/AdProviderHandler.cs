@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Services;
 
 /// Leads from the game's wishes to one advertising network, and back.

@@ -1,5 +1,3 @@
-using Magpie.Core;
-
 namespace Magpie.Tutorial;
 
 /// A hand that taps on something again and again, also while the game stands still.

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Magpie.Core;
 
 /// Stands on a scene's root canvas and shows and hides its pages, which are known by their class.
