@@ -15,7 +15,7 @@ using Magpie.Bench;
     ("props", Props.Run),
     ("ui", Page.Run),
     ("nest", Nest.Run),
-    ("game", () => WholeGame.Run(args.Length > 1 ? int.Parse(args[1]) : 20, args.Length > 2 ? ulong.Parse(args[2]) : 1, args.Length > 3 ? int.Parse(args[3]) : 6)),
+    ("game", () => WholeGame.Run(args.Length > 1 ? int.Parse(args[1]) : 20, args.Length > 2 ? ulong.Parse(args[2]) : 1, args.Contains("careful"))),
 ];
 
 // Without a name, everything that needs no further word.

@@ -5,16 +5,16 @@ using Magpie.Run;
 
 namespace Magpie.Bench;
 
-/// The whole game by a scripted player, from the first start on: how runs end, what they bring, and what is bought with it. The last number is how many chests the player wants before going home.
+/// The whole game by a scripted player, from the first start on: how runs end, what they bring, and what is bought with it. A careful player leaves raiders alone.
 static class WholeGame
 {
-    public static void Run(int runs, ulong seed, int greed)
+    public static void Run(int runs, ulong seed, bool isCareful)
     {
         string data = Directory.CreateTempSubdirectory("magpie-bench-").FullName;
         Loop.Start(new() { Seed = seed, Data = data });
         StartUp.Begin();
         Console.WriteLine(" run  won  island     s  chests  loot   goal  coins   left  gems  bought");
-        var game = new LongGame { Greed = greed };
+        var game = new LongGame { Greed = isCareful ? 4 : 6, Hunts = !isCareful };
         game.Landed += (flight, number) => Console.WriteLine($"{number,4} {game.Flights.Count(f => f.Won),4}  {flight.Map}{(flight.Won ? "    " : " X  ")}{flight.Seconds,3:0} {flight.Chests,7} {flight.Loot,5} {LevelController.GetWorldExtractionProgress(),6:0%} {flight.Coins,6} {CurrencyController.Get(CurrencyType.Coins),6} {CurrencyController.Get(CurrencyType.Gem),5}  {string.Join(", ", flight.Bought)}");
         game.Play(runs);
         int longest = 0, idle = 0;

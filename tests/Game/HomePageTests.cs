@@ -17,7 +17,7 @@ public sealed class HomePageTests : HomeTest, IDevice
 
     static FakeMatchmakingUI Gathering => Scenes.Current.Find<FakeMatchmakingUI>()!;
     static bool IsGathering => Gathering._canvasGroup.BlocksInput;
-    
+
     /// What leads forward, and what leads back.
     static void Press(By by, Button button, KeyCode key, PadButton pad)
     {

@@ -27,6 +27,8 @@ public sealed class PortableHand : Component
         float side = flipX ? -1 : 1;
         var (palm, ring) = (hand.Rect, tap.Rect);
         palm.LocalScale = new(side, 1, 1);
+        // From below it would hide the tabs, and half of it would be off the screen.
+        palm.LocalAngles = new(0, 0, target.OnScreen.Y < 1 ? 180 : 0);
         ring.LocalScale = default;
         _sequence = Motion.Sequence(Node)
             .Append(palm.ScaleTo(new Vector3(Pressed * side, Pressed, 1), tapDuration).Ease(Ease.Type.CubicInOut))
