@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Player;
 using Magpie.Run;
@@ -60,6 +61,49 @@ public sealed class PropTests : ItemsTest
         Assert.Equal(80, near.MaxHealth - near.CurrentHealth, .01f);
         Assert.Equal(far.MaxHealth, far.CurrentHealth);
         Assert.True(kill.IsDead && kill.HasPlayerAssistDamage);
+    }
+
+    /// Kicked about like by somebody who rides through, shot, and in the end blown up: everything on the island at once.
+    [Theory]
+    [MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
+    public void Loose_things_of_an_island_come_to_rest_on_its_ground(string map)
+    {
+        StartIn(1, 9, 1);
+        PlayerYard.Open();
+        Scenes.Define("Island", scene =>
+        {
+            scene.Add(((Template)map).Build());
+            scene.Add(new Node("Effects")).Add(new ParticlesController { particles = RunEffects.All() }).Init();
+        });
+        Scenes.Load("Island");
+        Loop.Frame(.01f);
+        PlayerYard.MakeWalkable();
+        var things = Enumerable.Range(0, PushableProp.ActiveCount).Select(PushableProp.GetActive).ToArray();
+        var dice = new Random(2);
+        for (int round = 0; round < 6; round++)
+        {
+            var ways = things.Select(_ => Vector3.Transform(Vector3.UnitZ, Quat.Angles(0, dice.Next(360), 0))).ToArray();
+            for (int push = 0; push < 4; push++)
+            {
+                for (int i = 0; i < things.Length; i++)
+                    if (round % 2 == 0) things[i].ApplyKnockback(ways[i] * 25, hopSpeed: 9, torqueSpeed: 10, cooldown: .18f);
+                    else things[i].ApplyKnockback(ways[i] * 7, hopSpeed: 1.8f, torqueSpeed: 5.5f, cooldown: .06f);
+                Loop.Play(.2f);
+            }
+            Loop.Play(12);
+            Assert.All(things, thing =>
+            {
+                Assert.True(thing.Body.Asleep, $"{thing.Node.Name} at {thing.Position} still moves");
+                // It may lean on something.
+                Assert.InRange(Bottom(thing.Node), -.05f, .45f);
+                Assert.True(thing.obstacle != null || Nav.Sample(Calc.Flat(thing.Position), 1, out _), $"{thing.Node.Name} at {thing.Position} is out of reach");
+            });
+        }
+
+        foreach (var barrel in Scenes.Current.All<ExplosiveBarrel>().ToArray()) barrel.TryDetonate();
+        foreach (var prop in Scenes.Current.All<BreakableProp>().ToArray()) prop.TryShatter(prop.Node.Position, Vector3.UnitX, 16);
+        Loop.Play(12);
+        Assert.All(Scenes.Current.All<Body>().ToArray().Where(b => b.Node.Layer == Layers.PhysicsProp), piece => Assert.True(piece.Asleep && piece.Center.Y is > 0 and < 1.3f, $"{piece.Node.Name} at {piece.Center}"));
     }
 
     [Theory]

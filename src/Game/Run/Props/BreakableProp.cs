@@ -66,6 +66,7 @@ public sealed class BreakableProp : Component
         for (int i = 0; i < pieces.Count; i++)
             for (int other = 0; other < i; other++) Physics.IgnorePair(pieces[i].Node.Get<Collider>()!, pieces[other].Node.Get<Collider>()!);
         foreach (var piece in pieces) Launch(piece, center, ahead, speed);
+        piecesRoot.Add(new BreakableDebrisSettler());
         if (sounds.Length > 0) AudioController.PlaySound(Rng.Pick(sounds), center);
         Node.Destroy();
         return true;
@@ -78,5 +79,20 @@ public sealed class BreakableProp : Component
         float near = 1 - MathF.Min(1, away.Length() / explosionRadius), pace = MathF.Min(maxPieceSpeed, speed * (FarShare + NearShare * near));
         piece.Velocity = new(way.X * pace, MathF.Min(SteepestShare * maxPieceSpeed, way.Y * pace), way.Z * pace);
         piece.Spin = Rng.OnSphere() * torqueStrength;
+    }
+}
+
+/// Clears away what came down on a roof: its slope is flat for things that fall, and a plank would float over it.
+public sealed class BreakableDebrisSettler : Component
+{
+    const float SettleSeconds = 3, HighestRest = 1.2f, FadeSeconds = .3f;
+
+    protected override void OnStart() => Run(Settle());
+
+    IEnumerator<Wait> Settle()
+    {
+        yield return Wait.Seconds(SettleSeconds);
+        foreach (var piece in Node.AllInChildren<Body>())
+            if (piece.Center.Y > HighestRest) piece.Node.ScaleTo(0, FadeSeconds).OnDone(() => piece.Node.Destroy());
     }
 }

@@ -17,23 +17,22 @@ public static class PropMaker
         foreach (var thing in Things(map, "Breakable Props")) Break(thing);
         foreach (var thing in Things(map, "Explosive Barrels"))
         {
-            Push(thing);
-            // They stand in groups, and whoever rides through one comes out of it alive.
-            thing.Add(new ExplosiveBarrel { maxRiderDamage = 15 });
             // Nobody who looks for a way runs into it.
             var room = Scenery.RoomOf(thing.Name);
-            thing.Add(new NavObstacle { Center = new(0, room.Y / 2, 0), Size = new(room.X, room.Y, room.X) });
+            Push(thing, thing.Add(new NavObstacle { Center = new(0, room.Y / 2, 0), Size = new(room.X, room.Y, room.X) }));
+            // They stand in groups, and whoever rides through one comes out of it alive.
+            thing.Add(new ExplosiveBarrel { maxRiderDamage = 15 });
         }
     }
 
     static Node[] Things(Node map, string group) => map.Find(group) is { } things ? [.. things.Children] : [];
 
-    static void Push(Node thing)
+    static void Push(Node thing, NavObstacle? obstacle = null)
     {
         var body = Loosen(thing);
         body.Mass = masses.GetValueOrDefault(thing.Name, 8);
         var burst = thing.Name == "fruit box" ? thing.Add(((Template)"effect/fruit burst").Build()).Get<ParticleEffect>() : null;
-        thing.Add(new PushableProp { Body = body, _pushCollider = thing.Get<Collider>()!, destroyParticle = burst });
+        thing.Add(new PushableProp { Body = body, _pushCollider = thing.Get<Collider>()!, destroyParticle = burst, obstacle = obstacle });
     }
 
     /// Asleep until something touches it.

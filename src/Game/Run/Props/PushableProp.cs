@@ -8,7 +8,9 @@ public sealed class PushableProp : Component
     const float SlowestBounce = .85f;
     const float GroundedWithin = .08f, DeepestInGround = .03f;
     /// How far from where birds can walk it may lie, so that nothing drifts out to sea.
-    const float FarthestFromLand = .8f, LandSearch = 4;
+    const float FarthestFromLand = .45f, LandSearch = 4;
+    const float LongestTumble = 6, SlowestTumble = .6f;
+    const float HighestRest = .3f, HopHeight = .8f, HopTime = .45f;
     /// The tumble has a little spin.
     const float SpinShare = .55f;
 
@@ -24,8 +26,12 @@ public sealed class PushableProp : Component
     /// It bursts into this at the first bullet or blast, instead of being shoved.
     public ParticleEffect? destroyParticle { get; init; }
 
-    double _nextKnockbackTime;
-    bool _destroyed;
+    /// For what everybody walks round, as long as it lies still.
+    public NavObstacle? obstacle { get; init; }
+
+    double _nextKnockbackTime, _restTime;
+    bool _destroyed, _isAtRest = true;
+    int _changedInFrame;
 
     internal static void ResetProgram() => ActiveProps.Clear();
 
@@ -79,13 +85,40 @@ public sealed class PushableProp : Component
 
     protected override void OnStep()
     {
-        if (!IsPhysicsActive || Body.Asleep) return;
-        if (Nav.Sample(Node.Position, LandSearch, out var land)) StayOnLand(land);
+        if (!IsPhysicsActive) return;
+        if (_isAtRest != Body.Asleep)
+        {
+            (_isAtRest, _changedInFrame, _restTime) = (Body.Asleep, Time.Frame, Time.Now + LongestTumble);
+            if (obstacle != null) obstacle.Enabled = _isAtRest;
+            if (_isAtRest) ComeDown();
+        }
+        // Its own hole in the ground closes at the end of that frame.
+        else if (!_isAtRest && Time.Frame != _changedInFrame && FindLand() is { } land) StayOnLand(land);
+    }
+
+    /// However high it flew.
+    Vector3? FindLand() => Nav.Sample(Calc.Flat(Position), LandSearch, out var land) ? land : null;
+
+    /// From a bench, a roof or another crate it hops to the ground beside.
+    void ComeDown()
+    {
+        if (FindLand() is not { } land || _pushCollider.Bounds.Min.Y < land.Y + HighestRest) return;
+        var aside = PhysicsPropCombat.Flat(land - Position, Node.Forward, Vector3.UnitZ);
+        if (Nav.Sample(land + aside * 2 * HorizontalRadius, LandSearch, out var place)) land = place;
+        Body.Kinematic = true;
+        Node.TurnTo(new(0, Node.Angles.Y, 0), HopTime);
+        Node.JumpTo(land, HopHeight, 1, HopTime).OnDone(ActivatePhysics);
     }
 
     void StayOnLand(Vector3 land)
     {
         var velocity = Body.Velocity;
+        // Between a rock and a wall it would tremble for ever.
+        if (Time.Now > _restTime && velocity.Length() < SlowestTumble)
+        {
+            Body.Sleep();
+            return;
+        }
         float depth = land.Y - _pushCollider.Bounds.Min.Y;
         if (depth > DeepestInGround) Node.Position += Vector3.UnitY * depth;
         if (depth > -GroundedWithin && velocity.Y < 0)
@@ -94,7 +127,7 @@ public sealed class PushableProp : Component
             if (bounce >= SlowestBounce) Body.Velocity = velocity = velocity with { Y = bounce };
         }
 
-        var away = Calc.Flat(Node.Position - land);
+        var away = Calc.Flat(Position - land);
         float distance = away.Length();
         if (distance <= FarthestFromLand) return;
         away /= distance;
@@ -119,7 +152,7 @@ public sealed class PushableProp : Component
         }
         else
         {
-            _nextKnockbackTime = Time.Now + cooldown;
+            (_nextKnockbackTime, _restTime) = (Time.Now + cooldown, Time.Now + LongestTumble);
             Body.Push(horizontalImpulse + (hopSpeed > 0 && IsGrounded ? Vector3.UnitY * hopSpeed : default), PushKind.Speed);
             Tumble(horizontalImpulse, torqueSpeed);
         }
