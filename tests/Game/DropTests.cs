@@ -166,7 +166,8 @@ public sealed class DropTests : ItemsTest
         BaseDropBehavior first = Put("Weapon Lava", new(0, 0, -2)), second = Put("Weapon Lava", new(0, 0, -2));
         LootYard.WalkTo(new(0, 0, -2));
         Loop.Play(.1f);
-        Assert.True(first.swapIndicatorContainer!.Active);
+        if (!first.swapIndicatorContainer!.Active) (first, second) = (second, first);
+        Assert.Equal((true, false), (first.swapIndicatorContainer!.Active, second.swapIndicatorContainer!.Active));
 
         Player.SwapController.ResolveSwap(first);
         first.AnimateSwapPickup(Player, () => Player.Combat.Weapons.SwapWeapon(0, Find<WeaponData>("Weapon Lava"), 0));

@@ -179,7 +179,7 @@ public sealed class LoadoutTests : HomeTest
         MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
         Loop.Play(.5f);
         Assert.Equal((false, "Weapon Pistol, Weapon Uzi"), (Screen.IsSwapping, string.Join(", ", Weapons)));
-        Assert.Equal(20, Scenes.Current.All<ItemCardUI>().Select(c => c.ItemData).Distinct().Count());
+        Assert.Equal(Item.DB!.AllItems.Count(i => i is WeaponData or GadgetData), Scenes.Current.All<ItemCardUI>().Select(c => c.ItemData).Distinct().Count());
         Assert.True(Screen._inventoryScrollRect.Enabled && Card("Weapon AK47").Node.Parent!.Get<GridLayout>() != null);
     }
 

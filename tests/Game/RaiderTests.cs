@@ -44,6 +44,7 @@ public sealed class RaiderTests : ItemsTest
         Open();
         Vector3 here = new(-4, 0, -26), there = new(4, 0, -26);
         var raider = RaiderYard.Add("enemy/" + kind, here, patrol: [here, there]);
+        raider.dropTable = Table("Chest");      // which is never empty
         Assert.True(Loop.Until(() => IsAt(raider, there), atMost: 9) && Loop.Until(() => IsAt(raider, here), atMost: 9), "It does not stroll");
 
         // The bird comes up to the edge of its sight, and a step closer.

@@ -5,6 +5,9 @@ namespace Magpie.Player;
 /// With full wings the bird can only swap: of the weapons on the ground that it has touched, the nearest one in reach is offered.
 public sealed class CharacterSwapController : Component
 {
+    /// Things on the ground float to and fro: two on one spot would take turns in being the nearest.
+    const float Steadiness = .1f;
+
     public float maxSwapDistance { get; init; } = 3.5f;
 
     readonly List<(BaseDropBehavior Drop, WeaponData Weapon)> drops = [];
@@ -43,7 +46,7 @@ public sealed class CharacterSwapController : Component
         float best = float.PositiveInfinity;
         foreach (var drop in drops)
         {
-            float distance = Vector3.Distance(Node.Position, drop.Drop.Node.Position);
+            float distance = Vector3.Distance(Node.Position, drop.Drop.Node.Position) - (drop.Drop == proposed ? Steadiness : 0);
             if (distance > maxSwapDistance || distance >= best) continue;
             (closest, weapon, best) = (drop.Drop, drop.Weapon, distance);
         }
