@@ -31,11 +31,7 @@ public sealed class RoadTests : HomeTest
         Fly();
         Assert.Equal("Fish Market", Map.LastSelectedSpawnPointName);
         player.Loot(chests: 1);
-        for (int falls = 0; !player.TakeOff(); falls++)
-        {
-            Assert.True(falls < 4, "Nobody survives the harbour");
-            GetUp();
-        }
+        GetAway(player);
         LeaveWithLoot();
         Assert.Equal((1, 1), (World.CurrentWorldIndex, World.CurrentRunIndex));
         Assert.True(CurrencyController.Get(CurrencyType.Coins) > 0);
@@ -59,7 +55,7 @@ public sealed class RoadTests : HomeTest
             Assert.True(runs < 6, "Nothing can be bought after six runs");
             Fly();
             player.Loot(chests: 3);
-            while (!player.TakeOff()) GetUp();
+            GetAway(player);
             LeaveWithLoot();
             Click(MainTabBar.Instance!.GetTabButton(MainTab.Loadout)!.Node.Get<Button>()!);
             Loop.Play(1);
@@ -90,6 +86,15 @@ public sealed class RoadTests : HomeTest
             return false;
         }, atMost: 30), "The page of the loot can't be left");
         Assert.True(Loop.Until(IsAtRest, atMost: 60), "Home does not come to rest");
+    }
+
+    static void GetAway(TestPlayer player)
+    {
+        for (int falls = 0; !player.TakeOff(); falls++)
+        {
+            Assert.True(falls < 4, "Nobody survives the harbour");
+            GetUp();
+        }
     }
 
     /// Free for once, then for a video.
@@ -132,7 +137,7 @@ public sealed class RoadTests : HomeTest
         Fly();
         Lose(() => CharacterBehaviour.GetBehaviour()!.Health.TakeDamage(1e6f, null, "environment"));
         GetUp();
-        while (!player.TakeOff()) GetUp();
+        GetAway(player);
         LeaveWithLoot();
         int runs = World.CurrentRunIndex;
 
