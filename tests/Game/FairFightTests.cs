@@ -37,6 +37,9 @@ public sealed class FairFightTests : ItemsTest
         var seen = new HashSet<bool>();
         foreach (var (here, there) in PlacesAt(thing))
         {
+            // What was fired at the place before does not count here.
+            foreach (var bullet in Scenes.Current.All<EnemyBulletBehavior>().ToArray()) bullet.SelfDestroy();
+            foreach (var bullet in Scenes.Current.All<PlayerBulletBehavior>().ToArray()) bullet.Node.Active = false;
             raider.Respawn(there);
             bird.Combat.Weapons.SetShootingBlock(false);
             (birdWasHit, raiderWasHit) = (false, false);
