@@ -16,7 +16,14 @@ public sealed class RivalBodyTests : RunTest
     static (FakePvpBotBehaviour First, FakePvpBotBehaviour Second) LetThemStand()
     {
         Assert.True(Loop.Until(() => FakePvpBotDirector.Instance is { HasFinishedSpawning: true }, atMost: 1));
-        foreach (var bot in Rivals) bot.Enabled = false;
+        foreach (var bot in Rivals)
+        {
+            bot.Enabled = false;
+            bot.Node.Get<FakePvpBotMovement>()!.Stop();
+        }
+        // They may have fired just now, and the bird would join in.
+        Bird.Targeting.DisableTargeting();
+        Loop.Play(1);
         return (Rivals[0], Rivals[1]);
     }
 
@@ -89,7 +96,6 @@ public sealed class RivalBodyTests : RunTest
         rival.Node.Rotation = Quat.Look(-Vector3.UnitZ);
         var raider = TestRaider.Stand(here - new Vector3(0, 0, 1));
         if (wallBetween) PlayerYard.Block(Scenes.Current.Add(new Node("Walls")), "Wall", Layers.Obstacle, here + new Vector3(0, 1, 3.6f), new(4, 2, .1f));
-        Bird.Targeting.DisableTargeting();
         FakePvpSettings.FriendlyFireEnabled = friendlyFire;
         FakePvpSettings.RequireOnScreenToRangedFireAtPlayer = false;
 
