@@ -48,9 +48,9 @@ public static class PropMaker
     /// Oranges and apples go everywhere.
     [Template("effect/fruit burst")]
     static Node FruitBurst() => Effect("Fruit Burst", Nothing(),
-        Part(Burst(9, "particle/dot", Fading(Color.Hex("FF8A2E"), .85f), new(.6f, .9f), new(3, 6), new(.2f, .28f)).Falling(14, 4), new(0, .4f, 0)),
-        Part(Burst(6, "particle/dot", Fading(Color.Hex("F2463F"), .85f), new(.6f, .9f), new(3, 6), new(.2f, .26f)).Falling(14, 4), new(0, .4f, 0)),
-        Part(Burst(7, "particle/chip", Fading(Color.Hex("D99A55"), .8f), new(.5f, .8f), new(2, 5), new(.14f, .26f)).Falling(12, 3, new(-500, 500)), new(0, .3f, 0)));
+        Part(Burst(12, "particle/dot", Fading(Color.Hex("FF8A2E"), .85f), new(.8f, 1.2f), new(4, 8), new(.32f, .42f)).Falling(14, 3), new(0, .4f, 0)),
+        Part(Burst(9, "particle/dot", Fading(Color.Hex("F2463F"), .85f), new(.8f, 1.2f), new(4, 8), new(.3f, .4f)).Falling(14, 3), new(0, .4f, 0)),
+        Part(Burst(9, "particle/chip", Fading(Color.Hex("D99A55"), .8f), new(.6f, 1), new(3, 6), new(.25f, .4f)).Falling(12, 3, new(-500, 500)), new(0, .3f, 0)));
 
     #region What breaks
 
