@@ -1,16 +1,17 @@
 using Magpie.Desktop;
 using Magpie.Enemies;
 using Magpie.Player;
+using Magpie.Run;
 
 namespace Magpie.GameTests;
 
 /// A player against a boss, with the guns of the loadout. Either it stands and shoots, or it gets out of the way of everything that is announced.
 public sealed class BossFighter
 {
-    const float BestDistance = 6.3f, TooNear = 4.6f, AroundBomb = .5f;
+    const float BestDistance = 6.3f, TooNear = 4.6f, AroundBomb = .5f, Stride = 1.2f;
 
     readonly Feet feet = new((key, down) => Input.Push(down ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key)));
-    bool turnsLeft;
+    Vector3 last;
 
     public float Seconds { get; private set; }
     /// In health bars.
@@ -41,32 +42,52 @@ public sealed class BossFighter
     /// As far as the guns reach.
     static Vector3 Approach(BaseBossBehaviour boss) => To(boss.Node) is var to && to.Length() > BestDistance ? Calc.Unit(to) : default;
 
-    /// Round the boss, out of every red circle and across every red line.
+    /// Where it goes next is wherever is least danger, and otherwise on round the boss.
     Vector3 Dodge(BaseBossBehaviour boss)
     {
-        var to = To(boss.Node);
-        var around = Calc.Unit(new Vector3(to.Z, 0, -to.X)) * (turnsLeft ? -1 : 1);
-        if (Nav.Ray(Bird.Node.Position, Bird.Node.Position + around, out _)) turnsLeft = !turnsLeft;
-        foreach (var mark in Scenes.Current.All<DangerCircle>())
-            if (mark.Radius > 0 && To(mark.Node) is var away && away.Length() < mark.Radius + AroundBomb) return away.Length() < .1f ? around : Calc.Unit(-away);
-        if (boss is BossBlastRobotBehavior { ShowsSafeLanes: true } cuckoo) return ToLane(cuckoo, to);
-        if (boss.Node.FindDeep("Laser Pointer") is { Active: true }) return OffTheLine(boss, -to);
-        return to.Length() > BestDistance + 1 ? Calc.Unit(to) : to.Length() < TooNear ? Calc.Unit(around - to) : around;
+        var bird = Bird.Node.Position;
+        if (boss is BossBlastRobotBehavior { ShowsSafeLanes: true } cuckoo) return ToLane(cuckoo, bird);
+        var (best, least) = (default(Vector3), float.PositiveInfinity);
+        for (int i = 0; i < 16; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 16);
+            var way = new Vector3(sine, 0, cosine);
+            if (Nav.Ray(bird, bird + way * Stride, out _)) continue;
+            float danger = Danger(boss, bird + way * Stride) - Vector3.Dot(way, last) * .4f;
+            if (danger < least) (best, least) = (way, danger);
+        }
+        return last = best;
     }
 
-    /// To the side on which it is already, unless there is a wall.
-    static Vector3 OffTheLine(BaseBossBehaviour boss, Vector3 from)
+    /// In red circles, on red lines, beside red barrels, under the boss's feet, and where the guns don't reach.
+    static float Danger(BaseBossBehaviour boss, Vector3 place)
     {
-        var side = boss.Node.Right * (Vector3.Dot(boss.Node.Right, from) < 0 ? -1 : 1);
-        var bird = Bird.Node.Position;
-        return Nav.Ray(bird, bird + side * 1.5f, out _) ? -side : side;
+        float DistanceTo(Node node) => Calc.Flat(node.Position - place).Length();
+        float danger = 0;
+        foreach (var mark in Scenes.Current.All<DangerCircle>())
+            if (mark.Radius > 0) danger += 3 * MathF.Max(0, mark.Radius + AroundBomb - DistanceTo(mark.Node));
+        foreach (var barrel in Scenes.Current.All<ExplosiveBarrel>()) danger += MathF.Max(0, 5 - DistanceTo(barrel.Node));
+        if (boss is BossSniperBehavior madame)
+            foreach (var line in madame.laserRenderers)
+                if (line.Node.ActiveInTree) danger += 3 * MathF.Max(0, 1.5f - DistanceToLine(line.Node, place));
+        float away = DistanceTo(boss.Node);
+        return danger + 2 * MathF.Max(0, TooNear - away) + MathF.Max(0, away - BestDistance - 1);
+    }
+
+    /// A line is a box, as long as it is seen.
+    static float DistanceToLine(Node line, Vector3 place)
+    {
+        var to = Calc.Flat(place - line.Position);
+        float along = Vector3.Dot(to, line.Forward), beyond = MathF.Max(0, MathF.Abs(along) - line.LocalScale.Z / 2);
+        return MathF.Max(beyond, (to - line.Forward * along).Length());
     }
 
     /// Along the nearer hand of the clock.
-    static Vector3 ToLane(BossBlastRobotBehavior cuckoo, Vector3 to)
+    Vector3 ToLane(BossBlastRobotBehavior cuckoo, Vector3 bird)
     {
-        var lane = cuckoo.hands.MaxBy(hand => Vector3.Dot(Calc.Unit(Calc.Flat(hand.Forward)), Calc.Unit(-to)))!;
-        var way = to + Calc.Unit(Calc.Flat(lane.Forward)) * BestDistance;
-        return way.Length() < .4f ? default : Calc.Unit(way);
+        var from = Calc.Flat(bird - cuckoo.Node.Position);
+        var lane = cuckoo.hands.MaxBy(hand => Vector3.Dot(Calc.Unit(Calc.Flat(hand.Forward)), Calc.Unit(from)))!;
+        var goal = cuckoo.Node.Position + Calc.Unit(Calc.Flat(lane.Forward)) * BestDistance;
+        return Calc.Flat(goal - bird).Length() < .4f ? default : feet.WayTo(bird, goal);
     }
 }

@@ -1,6 +1,7 @@
 using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
+using Magpie.Progression;
 using Magpie.Rivals;
 
 namespace Magpie.GameTests;
@@ -9,6 +10,13 @@ namespace Magpie.GameTests;
 public sealed class RivalBodyTests : RunTest
 {
     protected override bool HasRivals => true;
+    bool othersFollow = true;
+
+    protected override void Prepare()
+    {
+        base.Prepare();
+        if (!othersFollow) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { PresenceRefillEnabled = false });
+    }
 
     static IReadOnlyList<FakePvpBotBehaviour> Rivals => FakePvpBotDirector.Instance!.ActiveBots;
 
@@ -63,6 +71,22 @@ public sealed class RivalBodyTests : RunTest
 
         Assert.Equal([$"{name ?? other.DisplayName} beat {loser}: False False 0", $"0 left: {isPlayerPaid} True 0", $"gone: {isPlayerPaid} True 1"], news);
         Assert.Equal(killer == Killer.Rival && !isPlayerPaid ? 30 : 0, other.RunProgress.Progress!.CurrentXp);
+        Assert.Equal(killer == Killer.Player ? 1 : 0, SeasonPassController.FakePVPBotsKilled);
+    }
+
+    /// Nobody takes their place, and nobody is left to fight for the pad.
+    [Fact]
+    public void The_pads_open_when_the_last_one_is_gone()
+    {
+        othersFollow = false;
+        Land();
+        LetThemStand();
+        while (Rivals.Count > 0)
+        {
+            Assert.False(Pad.IsOpen);
+            Hurt(Rivals[0], 100000, null);
+        }
+        Assert.True(Pad.IsOpen);
     }
 
     /// Time heals, and then it owes the player nothing any more.

@@ -99,7 +99,8 @@ public sealed class LevelTimerController : Component
         _lastBroadcastedTime = left;
         _onTimeUpdated?.Invoke(left);
 
-        if (_hasShownExtractionWarning || _remainingTime <= 0 || left > WarningSeconds) return;
+        // A bird that has just been beaten hears of it when it is up again.
+        if (_hasShownExtractionWarning || CharacterBehaviour.IsDead || _remainingTime <= 0 || left > WarningSeconds) return;
         _hasShownExtractionWarning = true;
         ExtractionGuidanceLog.Started("1:30_timer_gate", $"secondsLeft={left} remaining={_remainingTime:0.##}");
         EarlyRunPopupDirector.ShowExtractionOpensSoonWarning();

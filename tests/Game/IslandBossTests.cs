@@ -10,22 +10,28 @@ using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
 
-/// Bosses in the harbour town, run after run.
-public sealed class HarbourBossTests : ItemsTest
+/// Bosses on the islands of the first world, run after run.
+public sealed class IslandBossTests : ItemsTest
 {
     public enum Stage { StillToCome, Coming, Fighting, JustBeaten, ChestIsThere }
     public enum Event { Death, ClockEnds, Smoke, RivalJoins, Leaving, TakingOff }
 
     protected override bool HasRivals => hasRivals;
-    bool hasRivals;
+    bool hasRivals, isAlone;
+
+    protected override void Prepare()
+    {
+        if (isAlone) Assets.Put(SpawnSettings.ResourcePath, new SpawnSettings { maxTotalEnemies = 0 });
+    }
 
     static BaseBossBehaviour? Boss => Scenes.Current.Find<BaseBossBehaviour>();
     /// Also before he has come and after he has gone.
     static BaseBossBehaviour BossOfTheRun => Scenes.Current.Find<BaseBossBehaviour>(inactive: true)!;
     static PlayerSave Save => SaveLoadManager.Instance!.player;
 
-    static void Land()
+    static void Land(string island = "harbour-town")
     {
+        SaveLoadManager.Instance!.world.SetForcedMap(island);
         Scenes.Load("Game");
         Loop.Play(.1f);
         Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 6), "The bird has not landed");
@@ -55,21 +61,27 @@ public sealed class HarbourBossTests : ItemsTest
         Assert.True(chest.IsRevealed && Vector3.Distance(chest.Node.Position, boss.Node.Position) < 4);
     }
 
+    public static TheoryData<string, Event> Interruptions
+    {
+        get
+        {
+            var all = new TheoryData<string, Event>();
+            foreach (string island in (string[])["harbour-town", "lighthouse-point", "orchard-hills"])
+                foreach (var what in Enum.GetValues<Event>()) all.Add(island, what);
+            return all;
+        }
+    }
+
     /// Whatever comes in between, and whenever: the boss can still be fought, and his chest comes where he falls and only then.
     [Theory]
-    [InlineData(Event.Death)]
-    [InlineData(Event.ClockEnds)]
-    [InlineData(Event.Smoke)]
-    [InlineData(Event.RivalJoins)]
-    [InlineData(Event.Leaving)]
-    [InlineData(Event.TakingOff)]
-    public void A_fight_stands_whatever_happens(Event what)
+    [MemberData(nameof(Interruptions))]
+    public void A_fight_stands_whatever_happens(string island, Event what)
     {
         hasRivals = what == Event.RivalJoins;
         foreach (var stage in Enum.GetValues<Stage>())
         {
             StartIn(1, 2);
-            Fly();
+            Fly(island);
             var bird = CharacterBehaviour.GetBehaviour()!;
             var chest = Scenes.Current.All<BossChestBehavior>().Single();
             Play(stage);
@@ -79,7 +91,7 @@ public sealed class HarbourBossTests : ItemsTest
                 if (what == Event.Leaving) GameController.OnLevelExit();
                 else LevelController.OnPlayerExitLevel();
                 Loop.Play(7);
-                Fly();
+                Fly(island);
                 isBeaten = false;
                 chest = Scenes.Current.All<BossChestBehavior>().Single();
                 Assert.False(chest.IsRevealed, $"{stage}: the next run begins with an open lock");
@@ -100,9 +112,9 @@ public sealed class HarbourBossTests : ItemsTest
             Assert.True(Vector3.Distance(chest.Node.Position, BossOfTheRun.Node.Position) < 4, $"{stage}: the chest is elsewhere");
         }
 
-        static void Fly()
+        static void Fly(string island)
         {
-            Land();
+            Land(island);
             TutorialPopupUI.Instance?.Node.Destroy();
         }
 
@@ -146,6 +158,59 @@ public sealed class HarbourBossTests : ItemsTest
         }
 
         static void Beat() => Hits.Deal(new Hit(1e6f) { Point = Boss!.Node.Position, Attacker = CharacterBehaviour.Transform }, Boss.Node);
+    }
+
+    /// At both places of the island, with what a player has by then: who stands still dies, and who heeds what is announced wins with more than half of his health.
+    [Theory]
+    [InlineData("harbour-town", "Baron Condor", 6, "Revolver", 2)]
+    [InlineData("lighthouse-point", "Madame Marabou", 11, "Revolver", 3)]
+    [InlineData("orchard-hills", "The Grand Cuckoo", 17, "M4", 4)]
+    public void A_boss_is_beaten_at_home(string island, string name, int successes, string gun, int level)
+    {
+        isAlone = true;
+        var fighter = new BossFighter();
+        float lost = 0;
+        for (int place = 0; place < 2; place++)
+        {
+            // The Cuckoo's hands may happen to point at those who stand still.
+            Assert.True(!fighter.Fight(Meet(), dodges: false) || island == "orchard-hills" && fighter.Lost > .4f, $"Place {place}: who stands still loses only {fighter.Lost:P0}");
+            Assert.True(fighter.Fight(Meet(), dodges: true) && fighter.Seconds is > 20 and < 70, $"Place {place}: not won after {fighter.Seconds:0} s");
+            lost += fighter.Lost / 2;
+
+            BaseBossBehaviour Meet()
+            {
+                StartIn(1, successes);
+                Arm(gun, level);
+                ActiveMap.BeforeMapInit += map =>
+                {
+                    var boss = map.Node.GetInChildren<BaseBossBehaviour>(inactive: true)!;
+                    var (point, patrol) = boss._spawnOptions[place];
+                    (boss.Node.Position, boss.patrollingPoints) = (point!.Position, [.. patrol.Select(p => p.Position)]);
+                };
+                Land(island);
+                foreach (var raider in EnemyDirector.Instance!.ActiveEnemies.Where(e => !e.IsBoss).ToArray()) raider.Node.Active = false;
+                SetClock(150.4f);
+                Assert.True(Loop.Until(() => Boss is { IsSpawning: false }, atMost: 3));
+                Assert.Equal(name, Boss!.Node.Name);
+                Assert.True(Nav.Sample(Boss.Node.Position - new Vector3(0, 0, 8), 4, out var near));
+                CharacterBehaviour.GetBehaviour()!.Movement.SetPosition(near);
+                return Boss;
+            }
+        }
+        Assert.InRange(lost, 0, .5f);
+    }
+
+    void Arm(string gun, int level)
+    {
+        var weapon = Find<WeaponData>("Weapon " + gun);
+        weapon.Unlock();
+        var hero = Find<CharacterData>("Character 1");
+        for (int i = 0; i < level; i++)
+        {
+            weapon.Upgrade();
+            hero.Upgrade();
+        }
+        GlobalInventoryController.SetWeaponLoadout([weapon]);
     }
 
     /// Announced by the second success and by the fourth, met in the run after, as often as it is lost.
