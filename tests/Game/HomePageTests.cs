@@ -156,6 +156,30 @@ public sealed class HomePageTests : HomeTest, IDevice
         }
     }
 
+    /// Each part reads the size of others, so the order in which they hear of a new window matters.
+    [Theory]
+    [InlineData(540, 960, 1280, 720)]
+    [InlineData(1280, 720, 540, 960)]
+    public void A_window_that_was_resized_looks_like_one_that_was_opened_so(float width, float height, float before, float heightBefore)
+    {
+        Assert.Equal(Places(width, height), Places(before, heightBefore));
+
+        string[] Places(float openedWide, float openedHigh)
+        {
+            StartWithPractice();
+            Screen.Resize(new(openedWide, openedHigh));
+            ComeHome();
+            Loop.Play(1);
+            Screen.Resize(new(width, height));
+            foreach (var tab in (MainTab[])[MainTab.Store, MainTab.Loadout, MainTab.Contract, MainTab.Home])
+            {
+                MainTabBar.Instance!.SwitchTo(tab);
+                Loop.Play(1);
+            }
+            return [.. Scenes.Current.All<Button>().Select(b => $"{b.Node.Path()} {b.Rect.OnScreen.Center:0} {b.Rect.OnScreen.Size:0}")];
+        }
+    }
+
     [Fact]
     public void A_quiet_nest_costs_no_memory()
     {
