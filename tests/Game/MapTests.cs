@@ -146,7 +146,10 @@ public sealed class MapTests : GameTest
         }
         if (zones.Count is < 2 or > 3) yield return $"{zones.Count} pads";
         foreach (var zone in zones)
+        {
             if (zones.Any(z => z != zone && Between(z.Node, zone.Node) < 45)) yield return $"{zone}: another pad is near";
+            if (zones.Any(z => z != zone && (z.indicatorLabel == zone.indicatorLabel || z.displayName == zone.displayName))) yield return $"{zone}: another pad has the same name or letter";
+        }
 
         if (bosses.Length != 2) yield return "a boss comes to one of two places";
         foreach (var boss in bosses)
@@ -178,6 +181,9 @@ public sealed class MapTests : GameTest
 
         var richest = All<LootZone>(map);
         if (!richest.Exists(z => z.ModifierData is { doubleDropChance: > 0 } && z.Priority == 1) || !richest.Exists(z => z.ModifierData is { guaranteedExtraDropFromChests: true } && z.Priority == 2)) yield return "loot is better in a far corner, and at the boss";
+        if (richest.Exists(z => z.Priority == 1 && Calc.Flat(z.Node.Position).Length() < 40)) yield return "the rich corner lies in the middle";
+        foreach (var boss in bosses)
+            if (!richest.Exists(z => z.Priority == 2 && z.Contains(boss.Position))) yield return $"{Tell(boss)}: no better loot where the boss may fall";
 
         foreach (var (group, least, most) in ((string, int, int)[])[("Pushable Props", 20, 40), ("Breakable Props", 10, 20), ("Explosive Barrels", 4, 8)])
             if (In(map, group).Count() is var count && (count < least || count > most)) yield return $"{count} {group}";

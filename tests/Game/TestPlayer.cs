@@ -37,7 +37,10 @@ public sealed class TestPlayer
         BaseEnemyBehavior? enemy = CharacterBehaviour.GetClosestEnemy();
         if (enemy.Exists() && Calc.Flat(enemy.Node.Position - from) is var to && to.Length() < 7)
         {
-            var away = Calc.Unit(to.Length() < 4 ? -to : new(to.Z, 0, -to.X));
+            // On the side where the goal lies: on the other one it would stand still before who it wants to pass.
+            var round = new Vector3(to.Z, 0, -to.X);
+            if (Vector3.Dot(round, feet.WayTo(from, goal)) < 0) round = -round;
+            var away = Calc.Unit(to.Length() < 4 ? -to : round);
             if (Nav.Ray(from, from + away * 2, out _)) return away;
         }
         return Calc.Flat(goal - from).Length() < .7f ? default : feet.WayTo(from, goal);
