@@ -32,11 +32,13 @@ sealed unsafe class PictureCost : IRenderer, IDisposable
     {
         frame ??= () => Loop.Frame(1 / 60f);
         double drawn = Meter.Time(Math.Clamp(frames / 20, 10, 100), 5, () => { frame(); Finish(); }, withWaiting: true).Median;
+        var drawer = renderer;
         // All that is ours and the driver's book-keeping, but no drawing.
         renderer = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name))) { Samples = 1 };
         var own = Meter.Time(frames, frames / 10, frame);
         renderer = null;
         double rest = Meter.Time(frames, frames / 40, frame).Median;
+        renderer = drawer;
         return $"frame_ms={drawn / 1000:0.0} own_cpu_ms={own.Median / 1000:0.00} p99_ms={own.Most(.99) / 1000:0.00} worst_ms={own.Most(1) / 1000:0.0} alloc={own.Allocated:0} renderer_ms={(own.Median - rest) / 1000:0.00}";
     }
 
