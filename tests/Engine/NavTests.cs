@@ -3,7 +3,7 @@ namespace Magpie.EngineTests;
 public sealed class NavTests : NavTest
 {
     static readonly Vector3 west = new(-5, 0, 0), east = new(5, 0, 0);
-    readonly NavPath path = new();
+    readonly NavPath path = new(), back = new();
 
     float WayThrough()
     {
@@ -29,6 +29,17 @@ public sealed class NavTests : NavTest
         chest.Destroy();
         Loop.Frame(.02f);
         Assert.Equal(10, WayThrough(), .01);
+    }
+
+    /// From there everything round it can be looked into again and again.
+    [Fact]
+    public void A_way_can_begin_where_the_corners_of_the_ground_meet()
+    {
+        MakeMap();
+        AddWall(0, -5, 1, 10);
+        Loop.Frame(.02f);
+        foreach (float x in (float[])[-5, 10])
+            Assert.True(Nav.Path(new(x, 0, -5), new(5 - x, 0, -5), path) && path.Complete && Length(path.Corners) < 30);
     }
 
     public enum Thing { Wall, LowStep, Arch, Trigger, Prop, Raider }
@@ -147,6 +158,13 @@ public sealed class NavTests : NavTest
                 Vector2 from = new(dice.Float(-19, 19), dice.Float(-19, 19)), to = new(dice.Float(-19, 19), dice.Float(-19, 19));
                 bool found = Nav.Path(new(from.X, 0, from.Y), new(to.X, 0, to.Y), path);
                 if (regions.AreJoined(from, to)) Assert.True(found && path.Complete, $"map {seed}: no way from {from} to {to}");
+                if (path.Complete)
+                {
+                    // Were one of them not the shortest, the other would hardly be as long.
+                    float there = Length(path.Corners);
+                    Nav.Path(path.Corners[^1], path.Corners[0], back);
+                    Assert.True(MathF.Abs(Length(back.Corners) - there) < .01f, $"map {seed}: from {from} to {to} it is {there} m, and {Length(back.Corners)} m back");
+                }
                 for (int k = 1; k < path.Corners.Count; k++)
                     for (float share = 0; share <= 1; share += .1f)
                     {

@@ -6,27 +6,84 @@ namespace Magpie.GameTests;
 /// Arrows on the ground lead round everything that stands there.
 public sealed class WayTests : RunTest
 {
-    protected override Template MapTemplate => "Map 2A";
+    readonly Collider[] found = new Collider[8];
+    readonly NavPath path = new();
+    string island = "Map 2A";
+    protected override Template MapTemplate => island;
 
     static Vector3[] Arrows => [.. ExtractionPathGuide.Instance!.Node.Find("Extraction Path Arrows")!.AllInChildren<SpriteView>().Select(a => a.Node.Position)];
 
-    [Fact]
-    public void Arrows_lead_from_everywhere_to_every_pad_and_through_no_house()
+    [Theory]
+    [MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
+    public void Arrows_lead_the_shortest_way_from_everywhere_to_every_pad_and_through_no_house(string name)
     {
+        island = name;
         Land();
-        var found = new Collider[8];
-        foreach (var point in ActiveMap.SpawnPoints)
-            foreach (var zone in ActiveMap.Instance!.Node.AllInChildren<ExtractionZoneBehaviour>(inactive: true))
+        foreach (var zone in ActiveMap.Instance!.Node.AllInChildren<ExtractionZoneBehaviour>(inactive: true))
+        {
+            var steps = new StepsTo(zone.Node.Position);
+            foreach (var landing in ActiveMap.SpawnPoints)
             {
-                Bird.Movement.SetPosition(point);
-                ExtractionPathGuide.Instance!.ClearExternalTarget(false);
-                Assert.True(ExtractionPathGuide.Instance.SetExternalTarget(zone.Node), $"No way from {point} to {zone.displayName}");
-                var arrows = Arrows;
-                // The next one begins beyond the edge of a narrow window.
-                Assert.InRange(Calc.Flat(arrows[0] - Bird.Node.Position).Length(), 1.9f, 2.1f);
-                foreach (var arrow in arrows)
-                    Assert.True(Physics.Overlap(arrow with { Y = 1 }, .2f, LayerMask.Of(Layers.Obstacle), found) == 0, $"The way from {point} to {zone.displayName} leads through something at {arrow}");
+                string way = $"the way from {landing} to {zone.displayName}";
+                FollowArrows(landing, zone.Node, way);
+                Nav.Path(landing, zone.Node.Position, path);
+                float length = path.Corners.Zip(path.Corners.Skip(1), Vector3.Distance).Sum();
+                Assert.True(length < steps.From(landing) + .1f, $"{way} is {length:0.0} m long instead of {steps.From(landing):0.0} m");
             }
+        }
+    }
+
+    /// There are never enough for the whole way: the bird goes on where the last one lies.
+    void FollowArrows(Vector3 place, Node pad, string way)
+    {
+        for (int i = 0; Vector3.Distance(place, pad.Position) > 8; i++)
+        {
+            Assert.True(i < 10, way + " never ends");
+            Bird.Movement.SetPosition(place);
+            ExtractionPathGuide.Instance!.ClearExternalTarget(false);
+            Assert.True(ExtractionPathGuide.Instance.SetExternalTarget(pad), "There is no " + way);
+            // Farther away it would lie beyond the edge of a narrow window.
+            if (i == 0) Assert.InRange(Calc.Flat(Arrows[0] - place).Length(), 1.9f, 5.5f);
+            foreach (var arrow in Arrows) Assert.True(Physics.Overlap(arrow with { Y = 1 }, .2f, LayerMask.Of(Layers.Obstacle), found) == 0, $"{way} leads through something at {arrow}");
+            place = Arrows[^1];
+        }
+    }
+
+    /// How far it is to a place in steps of a metre or two, found without the mesh's triangles.
+    sealed class StepsTo
+    {
+        const int Half = 75;
+        const float Near = 2.5f;
+        static readonly (int X, int Z)[] steps = [.. from x in Enumerable.Range(-2, 5) from z in Enumerable.Range(-2, 5) where int.Abs(x) + int.Abs(z) is 1 or 3 || x * x == 1 && z * z == 1 select (x, z)];
+
+        readonly Dictionary<(int X, int Z), float> lengths = [];
+
+        public StepsTo(Vector3 goal)
+        {
+            var next = new PriorityQueue<(int X, int Z), float>();
+            foreach (var (cell, length) in Around(goal)) next.Enqueue(cell, length);
+            while (next.TryDequeue(out var cell, out float length))
+            {
+                if (!lengths.TryAdd(cell, length)) continue;
+                foreach (var (x, z) in steps)
+                {
+                    var beside = (cell.X + x, cell.Z + z);
+                    if (!lengths.ContainsKey(beside) && IsFree(beside) && !Nav.Ray(At(cell), At(beside), out _)) next.Enqueue(beside, length + MathF.Sqrt(x * x + z * z));
+                }
+            }
+        }
+
+        public float From(Vector3 place) => Around(place).Where(n => lengths.ContainsKey(n.Cell)).Min(n => n.Length + lengths[n.Cell]);
+
+        static IEnumerable<((int X, int Z) Cell, float Length)> Around(Vector3 place) =>
+            from x in Enumerable.Range((int)place.X - 3, 7)
+            from z in Enumerable.Range((int)place.Z - 3, 7)
+            let length = Calc.Flat(At((x, z)) - place).Length()
+            where length < Near && IsFree((x, z)) && !Nav.Ray(place, At((x, z)), out _)
+            select ((x, z), length);
+
+        static Vector3 At((int X, int Z) cell) => new(cell.X, 0, cell.Z);
+        static bool IsFree((int X, int Z) cell) => int.Abs(cell.X) <= Half && int.Abs(cell.Z) <= Half && Nav.Sample(At(cell), 1.6f, out var on) && Calc.Flat(on - At(cell)).Length() < .05f;
     }
 
     [Fact]

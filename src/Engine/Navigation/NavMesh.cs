@@ -366,6 +366,25 @@ sealed class NavMesh
         return best < float.PositiveInfinity;
     }
 
+    /// Whether a way may turn there: at a corner of the border, unless it is one of a room.
+    public bool SticksOut(Vector2 corner)
+    {
+        // The shortest pieces of the border are left out, and corners are rounded.
+        const float near = .015f;
+        Vector2 before = default, after = default;
+        int ends = 0;
+        // It may belong to several tiles.
+        for (int row = Row(corner.Y - near); row <= Row(corner.Y + near); row++)
+            for (int column = Column(corner.X - near); column <= Column(corner.X + near); column++)
+                foreach (var (a, b) in tiles[row * columns + column].Borders)
+                {
+                    if (Vector2.DistanceSquared(b, corner) < near * near) (before, ends) = (corner - a, ends + 1);
+                    if (Vector2.DistanceSquared(a, corner) < near * near) (after, ends) = (b - corner, ends + 1);
+                }
+        // Where two things touch there are more than two.
+        return ends > 0 && (ends != 2 || before == default || after == default || Cross(before, after) < near * (before + after).Length());
+    }
+
     /// Goes straight on; false when a border stops it at the given end.
     public bool Reaches(int triangle, Vector2 from, Vector2 to, out Vector2 end)
     {
