@@ -56,6 +56,8 @@ public sealed class PracticeTests : RunTest
         SetClock(90.05f);
         Loop.Play(1);
         var popup = TutorialPopupUI.Instance!;
+        Assert.False(popup.IsOpen, "The egg is to be seen bursting first");
+        Loop.Play(1.6f);
         Answer(popup.titleText.Node, KeyCode.Enter, PadButton.A);
         Assert.True(popup.IsOpen, "It is to be read first");
         Loop.Play(1);

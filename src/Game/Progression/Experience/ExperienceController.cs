@@ -50,7 +50,7 @@ public static class ExperienceController
     public static void GainExperience(int amount)
     {
         _save.AddCollectedExperience(amount);
-        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player)
+        if (amount > 0 && CharacterBehaviour.GetBehaviour().OrNull() is { } player)
             FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 6, 0));
     }
 

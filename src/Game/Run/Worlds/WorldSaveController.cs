@@ -32,7 +32,7 @@ public static class WorldSaveController
     {
         _save!.AddCollectedExtractionValue(amount);
         // Below the experience, which rises at the same moment.
-        if (CharacterBehaviour.GetBehaviour().OrNull() is { } player)
+        if (amount > 0 && CharacterBehaviour.GetBehaviour().OrNull() is { } player)
             FloatingTextController.SpawnFloatingText("Stars", $"+{amount}", player.Node.Position + new Vector3(3, 4.8f, 0));
     }
 

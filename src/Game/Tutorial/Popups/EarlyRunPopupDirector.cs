@@ -23,6 +23,12 @@ public static class EarlyRunPopupDirector
             ShowBanner();
             return;
         }
+        if (Scenes.Current.Find<TutorialGrenadePrompt>() is { SpectacleLeft: > 0 and var wait }) Motion.Sequence(popup).Wait(wait).Call(() => ShowPopup(popup));
+        else ShowPopup(popup);
+    }
+
+    static void ShowPopup(TutorialPopupUI popup)
+    {
         BannerMessageManager.Instance.OrNull()?.YieldToBlockingPopup(EventId);
         popup.ShowCustom(Title, popup.ExtractionOpensSoonImage, ContinueDelay, static () => BannerMessageManager.Instance.OrNull()?.ResumeQueueAfterBlockingPopup());
     }

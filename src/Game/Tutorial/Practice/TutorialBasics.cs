@@ -21,6 +21,7 @@ public sealed class TutorialBasics : Component
     {
         BaseEnemyBehavior.OnDiedEvent += OnEnemyDied;
         AbstractChestBehavior.OnChestOpenedEvent += OnChestOpened;
+        ExtractionZoneBehaviour.OnOpen += OnPadOpened;
         ExtractionZoneBehaviour.OnExtractionStarted += TutorialPopupUI.Dismiss;
         ExtractionZoneBehaviour.OnExtractionCompleted += OnExtractionCompleted;
         LevelTimerController.OnTimeUpdated += OnTimeUpdated;
@@ -30,6 +31,7 @@ public sealed class TutorialBasics : Component
     {
         BaseEnemyBehavior.OnDiedEvent -= OnEnemyDied;
         AbstractChestBehavior.OnChestOpenedEvent -= OnChestOpened;
+        ExtractionZoneBehaviour.OnOpen -= OnPadOpened;
         ExtractionZoneBehaviour.OnExtractionStarted -= TutorialPopupUI.Dismiss;
         ExtractionZoneBehaviour.OnExtractionCompleted -= OnExtractionCompleted;
         LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
@@ -55,6 +57,13 @@ public sealed class TutorialBasics : Component
     void OnChestOpened(AbstractChestBehavior chest)
     {
         if (chest == firstChest) label.OrNull()?.Disable();
+    }
+
+    /// From now on only the way out counts.
+    void OnPadOpened()
+    {
+        (firstEnemy, firstChest) = (null, null);
+        label.OrNull()?.Disable();
     }
 
     void OnTimeUpdated(int secondsLeft)

@@ -9,6 +9,8 @@ public sealed class TutorialGrenadePrompt : TutorialVolume
 {
     const string GrenadeTargetId = "Btn_Grenade", AimPointName = "Grenade Aim Point";
     const float FadeIn = .2f, FadeOut = .15f, GoneAfter = .2f;
+    /// Until the egg has burst and its work is seen.
+    const float Spectacle = 2.5f;
 
     public Vector2 handOffset { get; init; } = new(40, 16);
     public float blockerAlpha { get; init; } = .55f;
@@ -16,6 +18,10 @@ public sealed class TutorialGrenadePrompt : TutorialVolume
     TutorialOverlay? _overlay;
     GadgetSlotUI? _grenadeSlot;
     bool _waitingForGrenade;
+    double spectacleEnds;
+
+    /// Nothing should cover the game for so long.
+    public float SpectacleLeft => MathF.Max(0, (float)(spectacleEnds - Time.Now));
 
     protected override void OnEnable() => PlayerGadgetController.OnGadgetUsed += OnGadgetUsed;
 
@@ -66,7 +72,9 @@ public sealed class TutorialGrenadePrompt : TutorialVolume
 
     void OnGadgetUsed(ActiveGadget gadget)
     {
-        if (_waitingForGrenade && gadget == _grenadeSlot?.LinkedGadget) End();
+        if (!_waitingForGrenade || gadget != _grenadeSlot?.LinkedGadget) return;
+        spectacleEnds = Time.Now + Spectacle;
+        End();
     }
 
     void End()
