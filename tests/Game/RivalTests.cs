@@ -147,6 +147,13 @@ public sealed class RivalTests : RunTest
 public sealed class RivalDuelTests : RunTest
 {
     protected override bool HasRivals => true;
+    bool allWantToLeave;
+
+    protected override void Prepare()
+    {
+        base.Prepare();
+        if (allWantToLeave) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { ExtractionAttemptChance = 1, PresenceRefillEnabled = false });
+    }
 
     /// Each likes to attack from a side of its own. Two who fight each other stay where they met all the same, and don't walk off side by side.
     [Theory]
@@ -169,5 +176,21 @@ public sealed class RivalDuelTests : RunTest
         Loop.Play(3);   // Then their guns are too hot, and they back off.
         Assert.InRange(healths.Sum(health => health.CurrentHealth), 1, 1980);
         Assert.InRange(Vector3.Distance(place, (one.Node.Position + other.Node.Position) / 2), 0, 4);
+    }
+
+    [Fact]
+    public void Whoever_was_kept_by_a_fight_leaves_after_it()
+    {
+        allWantToLeave = true;
+        Land();
+        Loop.Play(.2f);
+        Pad.OpenEarly();
+        var rivals = FakePvpBotDirector.Instance!.ActiveBots;
+        var (one, other) = (rivals[0], rivals[1]);
+        Assert.Equal(FakePvpBotBehaviour.BotState.SeekExtraction, one.State);
+        RivalTests.Hurt(one, 1, other.Node);
+        Assert.Equal(FakePvpBotBehaviour.BotState.FightBot, one.State);
+        foreach (var rival in rivals.Where(rival => rival != one).ToArray()) RivalTests.Hurt(rival, 100000);
+        Assert.True(Loop.Until(() => one.State == FakePvpBotBehaviour.BotState.SeekExtraction, atMost: 20), $"It is content with {one.State}");
     }
 }

@@ -24,10 +24,17 @@ public sealed partial class FakePvpBotBehaviour
 
     void HandleExtractionOpen()
     {
-        if (!IsAlive || HasBossObjective || !_personality.ShouldAttemptExtraction || _director.PickExtractionZoneForBot(this, Node.Position) is not { } zone) return;
+        if (IsAlive) TryHeadForPad(_personality.ExtractionDelay);
+    }
+
+    /// Whoever was kept by a fight sets off again after it.
+    bool TryHeadForPad(float delay)
+    {
+        if (HasBossObjective || !_personality.ShouldAttemptExtraction || _director.PickExtractionZoneForBot(this, Node.Position) is not { } zone) return false;
         DropPlans();
         CancelBotExtraction();
-        (_targetExtractionZone, State, _extractionDepartTime) = (zone, BotState.SeekExtraction, Time.Now + _personality.ExtractionDelay);
+        (_targetExtractionZone, State, _extractionDepartTime) = (zone, BotState.SeekExtraction, Time.Now + delay);
+        return true;
     }
 
     void CancelBotExtraction() => (_isExtractingInZone, _extractionStartTime, _extractionDepartTime) = (false, 0, 0);
