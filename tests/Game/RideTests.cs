@@ -110,11 +110,14 @@ public sealed class RideTests : RunTest
         RideTo(crate.Position, () => !crate.Exists());
         var raider = ActiveMap.Enemies.MinBy(e => Vector3.Distance(e!.Node.Position, Bird.Node.Position))!;
         RideTo(raider.Node.Position, () => raider.IsDead);
+        var thrown = raider.animatorRef!.Node;
+        Assert.False(thrown.IsBelow(raider.Node));
         RideTo(barrel.Position, () => !barrel.Exists());
         Assert.False(next.Exists());
         Assert.InRange(Bird.Health.CurrentHealth, Bird.Health.MaxHealth * .5f, Bird.Health.MaxHealth);
 
         RideTo(new(66, 0, 8));
+        Assert.True(thrown.IsBelow(raider.Node), "The raider would come back without his body");
         Steer(90);
         Loop.Play(1);
         Assert.InRange(Bird.Node.Position.X, 67, 71);

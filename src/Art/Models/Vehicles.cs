@@ -78,7 +78,7 @@ static class Vehicles
         return m.Build("Tail rotor", 0, false);
     }
 
-    /// Drives towards +x. The run's camera looks down on its rider's head, so its nose and tail reach out from under the bird, in a colour that neither grass, sand nor a hero has.
+    /// Drives towards +x. The run's camera looks down on its rider's head, so its nose and tail reach out from under the bird, in a colour that neither grass nor sand has.
     /// A wicker basket rides beside it, for whatever glitters.
     static Model Scooter()
     {

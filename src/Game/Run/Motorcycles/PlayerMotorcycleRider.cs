@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Player;
 using Magpie.Services;
 
@@ -9,6 +10,7 @@ public sealed class PlayerMotorcycleRider : Component
 {
     const float VisionBlend = .25f, StickThreshold = .05f, SteerThreshold = .1f;
     const float SharpestTurn = 75, TurnRise = 5, TurnFall = 3, StandingAcceleration = .35f;
+    const float FlightDistance = 7, FlightHeight = 2.5f, FlightSeconds = .6f;
     const float YawSmoothing = 18, ShortestFrame = .0001f;
 
     static readonly Key ExplosionParticleHash = "Bomber Explosion", ExplosionDecalParticleHash = "Bomber Explosion Decal";
@@ -248,7 +250,30 @@ public sealed class PlayerMotorcycleRider : Component
         if (!Hits.Deal(ram, victim)) return;
         AudioController.AudioClips?.enemyMeleeHit.Play(center);
         if (isBoss) RunAnalytics.NotifyMotoDamageToBoss(MathF.Max(0, before - health.CurrentHealth));
-        if (health.CurrentHealth <= 0) RunAnalytics.NotifyMotoKill();
+        if (health.CurrentHealth > 0) return;
+        RunAnalytics.NotifyMotoKill();
+        // Robots and bosses have ends of their own.
+        if (victim.Enemy is { IsBoss: false } and not RobotEnemyBehavior) SendFlying(victim.Enemy, ram.Direction);
+    }
+
+    /// Only the model, heels over head. The raider himself is gone already, and gets it back in case he returns.
+    static void SendFlying(BaseEnemyBehavior raider, Vector3 way)
+    {
+        if (raider.animatorRef.OrNull()?.Node is not { Parent: { } body } model) return;
+        var (place, turn) = (model.LocalPosition, model.LocalRotation);
+        model.SetParent(null);
+        model.TurnTo(model.Angles + new Vector3(-540, 0, 0), FlightSeconds, full: true);
+        model.JumpTo(model.Position + way * FlightDistance, FlightHeight, 1, FlightSeconds).Ease(Ease.Type.Linear).OnDone(() =>
+        {
+            DeathExplosionVfx.Play(model.Position);
+            if (!body.Exists())
+            {
+                model.Destroy();
+                return;
+            }
+            model.SetParent(body);
+            (model.LocalPosition, model.LocalRotation) = (place, turn);
+        });
     }
 
     #endregion
