@@ -240,6 +240,8 @@ public sealed class LongGame
             bought.Add($"{hero.Character.DisplayName} {hero.Character.UpgradeLevel}");
         }
         Choose(Scenes.Current.Find<LoadoutScreenController>()!._inventoryTabButton.Node);
+        // A full purse makes a better gun out of one that was left at home.
+        while (Scenes.Current.All<ItemCardUI>().Where(c => IsWorthAFortune(c.ItemData)).MaxBy(c => c.ItemData!.RarityTier) is { } card) Improve(card);
     }
 
     void Shop()
@@ -279,6 +281,8 @@ public sealed class LongGame
 
     static bool IsWorthPacking(ItemData item) => item is WeaponData { IsUnlocked: true } && !IsPacked(item)
         && WorthOf(item) > GlobalInventoryController.GetCurrentLoadout().Weapons.Min(WorthOf);
+
+    static bool IsWorthAFortune(ItemData? item) => item is WeaponData { IsUnlocked: true } gun && !IsPacked(item) && ItemProgressionController.CanUpgrade(gun) && Coins > 3 * ((IUpgradable)gun).UpgradeCurrencyPrice;
 
     void PutTogether(ItemCardUI card)
     {
