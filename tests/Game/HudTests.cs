@@ -276,14 +276,14 @@ public sealed class HudTests : RunTest
 
     /// Whichever way the target lies, its sign can be seen and hides nothing that the player needs.
     [Fact]
-    public void Signs_at_the_edge_stay_clear_of_the_clock_and_the_gadgets()
+    public void Signs_at_the_edge_stay_clear_of_the_clock_the_board_and_the_gadgets()
     {
         Land();
         var target = Scenes.Current.Add(new Node("Target"));
         OffScreenIndicatorManager.Instance!.AddTarget(target, "sign/helicopter", "", extractionStyle: true);
         Loop.Play(1);
         var sign = The<OffScreenIndicatorUI>();
-        RectNode clock = The<GameTimerUI>().Rect, gadget = The<GadgetSlotUI>().Rect;
+        RectNode[] others = [The<GameTimerUI>().Rect, The<GadgetSlotUI>().Rect, The<PlayersLeaderboardUI>().Rect];
         var screen = new Area(0, 0, Screen.Size.X, Screen.Size.Y);
         for (int angle = 0; angle < 360; angle += 10)
         {
@@ -291,7 +291,7 @@ public sealed class HudTests : RunTest
             Loop.Play(.8f);
             var icon = sign.iconImage.Rect.OnScreen;
             Assert.True(screen.Contains(icon.Min) && screen.Contains(icon.Max), $"{angle}: {icon}");
-            Assert.False(icon.Overlaps(clock.OnScreen) || icon.Overlaps(gadget.OnScreen), $"{angle}: {icon}");
+            foreach (var other in others) Assert.False(icon.Overlaps(other.OnScreen), $"{angle}: {icon} lies on {other.Name}");
             Assert.Equal("60m", sign.distanceText.Text);
         }
         target.Position = Bird.Node.Position;

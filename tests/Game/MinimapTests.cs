@@ -106,6 +106,7 @@ public sealed class MinimapTests : RunTest
         Loop.Play(.5f);
         var pin = Minimap.mapContainer.AllInChildren<MinimapPinUI>().Single(p => p.iconImage.Sprite?.Name == "sign/chest");
         Assert.Equal((false, 0f), (pin.IsShowing, pin.Rect.LocalScale.X));
+        Assert.Equal("sign/pointer", Minimap.mapContainer.AllInChildren<MinimapPinUI>()[^1].iconImage.Sprite?.Name);    // the player's own, on all others
 
         tracker.SetVisibility(true, playRevealAnimation: true);
         Loop.Play(.5f);

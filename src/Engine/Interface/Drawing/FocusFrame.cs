@@ -1,5 +1,8 @@
 namespace Magpie.Engine;
 
+/// Stands out over the edge of a button: the frame round the selection lies below it.
+public sealed class AboveFocusFrame : Component;
+
 /// The ring round what keys and gamepad have selected.
 static class FocusFrame
 {

@@ -18,6 +18,7 @@ sealed class Painter(LoopState loop)
     readonly List<Layer> layers = [];
     List<Layer> shown = [], shownBefore = [];
     (RectNode? Node, Area OnScreen) framed;
+    readonly Sheet aboveFrame = new();
 
     /// All that can be seen, lowest first.
     public List<Layer> FindLayers()
@@ -81,9 +82,20 @@ sealed class Painter(LoopState loop)
         foreach (var layer in shown)
         {
             layer.Canvas.Sheet!.Show(layer.Sight, layer.Alpha, picture);
-            if (layer.Canvas == framedCanvas) FocusFrame.Show(selected!, picture);
+            if (layer.Canvas == framedCanvas) ShowFrame(selected!, layer.Alpha);
         }
         return picture;
+    }
+
+    void ShowFrame(RectNode selected, float alpha)
+    {
+        FocusFrame.Show(selected, picture);
+        foreach (var part in loop.LiveLists.Of<AboveFocusFrame>())
+        {
+            if (part.Node is not RectNode rect || !rect.IsBelow(selected)) continue;
+            aboveFrame.Build(rect);
+            aboveFrame.Show(Perspective.Of(rect), alpha, picture);
+        }
     }
 
     /// What hangs over the edge of a small canvas counts too.

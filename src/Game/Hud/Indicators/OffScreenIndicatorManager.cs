@@ -43,6 +43,8 @@ public sealed class OffScreenIndicatorManager : Component
     public RectNode? minimapHudRoot { get; set; }
     /// Stands below the minimap and is passed together with it.
     public RectNode? bagHudRoot { get; init; }
+    /// Signs stand below it.
+    public RectNode? leaderboardHudRoot { get; init; }
     /// Nothing sinks below the upper edge of this.
     public RectNode? bottomHudRoot { get; init; }
     /// Signs stand beside its buttons.
@@ -57,7 +59,7 @@ public sealed class OffScreenIndicatorManager : Component
     readonly List<TargetData> _activeTargets = [];
     ObjectPool<OffScreenIndicatorUI> _pool = null!;
     /// What signs keep clear of at the moment.
-    Area? clock, map;
+    Area? clock, map, leaderboard;
 
     internal static void ResetProgram() => Instance = null;
 
@@ -205,7 +207,7 @@ public sealed class OffScreenIndicatorManager : Component
     void LookForObstacles()
     {
         FindObstacles();
-        (clock, map) = (Obstacle(timerHudRoot, timerIconRoot), Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot));
+        (clock, map, leaderboard) = (Obstacle(timerHudRoot, timerIconRoot), Obstacle(minimapHudRoot ?? bagHudRoot, bagHudRoot), Obstacle(leaderboardHudRoot, null));
         // As long as a banner is read, signs wait below it.
         if (clock is { } band && Obstacle(BannerMessageManager.Instance.OrNull()?.bannerController.OrNull()?.Rect, null) is { } banner) clock = Joined(band, banner);
     }
@@ -269,7 +271,9 @@ public sealed class OffScreenIndicatorManager : Component
         }
         p = BelowClock(p, reach);
         if (map is { } last && reach.At(p).Overlaps(last)) p = BesideMap(p, reach, last);
-        return BesideGadgets(OntoScreen(BelowClock(p, reach), reach), reach);
+        p = OntoScreen(BelowClock(p, reach), reach);
+        if (leaderboard is { } board && reach.At(p).Overlaps(board)) p.Y = board.Y - reach.Top;
+        return BesideGadgets(p, reach);
     }
 
     Vector2 BesideGadgets(Vector2 p, Reach reach)

@@ -6,13 +6,14 @@ static class LeaderboardTemplate
 {
     const float Width = 276, RowHeight = 48, Step = 54;
 
-    public static void Build(RectNode safe)
+    public static RectNode Build(RectNode safe)
     {
         var board = safe.Child("Leaderboard").Hang(new(0, 1), new(Style.Margin, -204), new(Width, 3 * Step));
         board.Add(new RoomyWidget { Scale = 1.25f });
         PlayersLeaderboardUI.LeaderboardLabelView[] rows = [.. Enumerable.Range(0, 3).Select(i => Row(board, i))];
         Node[] badges = [Badge(0, "FFC02E"), Badge(1, "C6D0E4"), Badge(2, "D98A52")];
         board.Add(new PlayersLeaderboardUI { labelViews = rows, badges = badges });
+        return board;
 
         Node Badge(int place, string color)
         {

@@ -80,6 +80,8 @@ public sealed class MinimapControllerUI : Component
         if (_activePins.ContainsKey(trackable.TrackableID)) return;
         var node = (RectNode)pinPrefab.Build();
         mapContainer.Add(node);
+        // Players look for themselves first: only their own pin turns, and it lies on all others.
+        if (!trackable.TrackRotation) node.Index = 0;
         var pin = node.Get<MinimapPinUI>()!;
         pin.Setup(trackable);
         _activePins.Add(trackable.TrackableID, pin);

@@ -21,8 +21,7 @@ static class GamePage
         var weapons = WeaponBarTemplate.Build(safe);
         var gadgets = GadgetBarTemplate.Build(safe);
         PerkBarTemplates.Build(safe);
-        IndicatorTemplate.Build(page, weapons, gadgets, map, BagTemplates.Build(safe));
-        LeaderboardTemplate.Build(safe);
+        IndicatorTemplate.Build(page, weapons, gadgets, map, BagTemplates.Build(safe), LeaderboardTemplate.Build(safe));
         ToastTemplate.Build(safe);
         SpawnLocationUI.Build(safe);
         BannerTemplate.Build(safe);

@@ -122,6 +122,7 @@ public static class Pieces
         letter.Shrinks = false;
         letter.Rect.Hang(new(.5f), default, new(16, 30));
         letter.Node.Add(new FitContent { Width = true });
+        rect.Add(new AboveFocusFrame());
         return rect.Add(new KeySign { Cap = cap, Letter = letter, PadPicture = rect.Picture("Pad Button", null, new(height + 12, height + 12)) });
     }
 
