@@ -193,4 +193,23 @@ public sealed class RivalDuelTests : RunTest
         foreach (var rival in rivals.Where(rival => rival != one).ToArray()) RivalTests.Hurt(rival, 100000);
         Assert.True(Loop.Until(() => one.State == FakePvpBotBehaviour.BotState.SeekExtraction, atMost: 20), $"It is content with {one.State}");
     }
+
+    [Theory]
+    [InlineData(.9f)]
+    [InlineData(1.4f)]
+    [InlineData(3)]
+    public void A_rival_in_a_corner_shoots_whoever_stands_close(float distance)
+    {
+        Land();
+        Loop.Play(.2f);
+        var rival = FakePvpBotDirector.Instance!.ActiveBots[0];
+        var place = new Vector3(0, 0, -40);
+        var raider = TestRaider.Stand(place + new Vector3(0, 0, distance));
+        Assert.True(Loop.Until(() =>
+        {
+            // It can't step back.
+            rival.Node.Get<NavAgent>()!.Warp(place);
+            return raider.HasTakenDamage;
+        }, atMost: 3));
+    }
 }

@@ -9,7 +9,7 @@ namespace Magpie.Rivals;
 public sealed partial class FakePvpBotBehaviour
 {
     const float AcquireRange = 3, Stickiness = 1.25f, ClosestFight = 2, RetreatStep = 4, OutOfReach = 1.2f, ShortestFlight = 6;
-    const float AimAngle = 28, MuzzleAngle = 22, QuickTurning = 3.5f, SightInterval = .35f;
+    const float AimAngle = 28, MuzzleAngle = 22, TooNearToAim = 1.6f, QuickTurning = 3.5f, SightInterval = .35f;
     const float KnockBack = .2f, KnockBackLeft = .8f, KnockBackPause = .5f, DamageTextInterval = .18f, DamageTextHeight = 2.5f;
 
     BaseEnemyBehavior? _enemyTarget;
@@ -184,7 +184,8 @@ public sealed partial class FakePvpBotBehaviour
     {
         if (_combat.IsLaserAiming || _combat.IsOverheated || FightTarget is not { } target || !IsWithin(target, _combat.AttackRange) || !Sees(target)) return;
         if (_combat.UsesLaserSight) _combat.TryBeginLaserAim(target, FightTargetKind);
-        else if (IsFacing(target) && Visuals.IsBirdMuzzleAligned(MuzzleAngle)) _combat.TryAttack(target, FightTargetKind);
+        // The gun points past somebody who stands breast to breast with it.
+        else if (IsFacing(target) && (IsWithin(target, TooNearToAim) || Visuals.IsBirdMuzzleAligned(MuzzleAngle))) _combat.TryAttack(target, FightTargetKind);
     }
 
     void ShowLaserSight()
