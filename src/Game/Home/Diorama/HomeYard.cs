@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Run;
 
 namespace Magpie.Home;
@@ -62,19 +63,11 @@ static class HomeYard
 }
 
 /// Keeps the sky as large as what the camera sees.
-sealed class SkyBackdrop : Component
+sealed class SkyBackdrop : FittedToWindow
 {
     public required Camera Camera { get; init; }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         var sprite = Node.Get<SpriteView>()!.Sprite!;
         // A little larger, because the picture's rim is soft.

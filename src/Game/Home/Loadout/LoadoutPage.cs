@@ -180,7 +180,7 @@ static class LoadoutPage
 }
 
 /// Puts the hero above the sheet in a tall window and beside it in a wide one.
-public sealed class LoadoutLayout : Component
+public sealed class LoadoutLayout : FittedToWindow
 {
     public const float Gap = 20;
     const float Top = PageRoom.Top, Floor = PageRoom.Floor, SideWidth = 1080, LeastHeight = 640, WidestSheet = 2080;
@@ -191,15 +191,7 @@ public sealed class LoadoutLayout : Component
     public required GridLayout[] Grids { get; init; }
     public required UICharactersPanel Heroes { get; init; }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         var room = Rect.Local.Size;
         if (PageRoom.IsWide(room.X)) PutBeside(room);

@@ -124,22 +124,14 @@ static class HomePage
 }
 
 /// Puts the rank above the way into the next run, and between its parts where there is room.
-public sealed class HomeLayout : Component
+public sealed class HomeLayout : FittedToWindow
 {
     // Set by the template.
     public required RectNode Rank { get; init; }
     public required RectNode Journey { get; init; }
     public required RectNode Play { get; init; }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         bool isWide = PageRoom.IsWide(Rect.Local.Width);
         Put(Journey, isWide ? new(-841, 212) : new(-326, 212));

@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Home;
 
 /// How the pages of the nest share out the room of a window.
@@ -19,35 +21,19 @@ static class PageRoom
 }
 
 /// Shows everything larger in a wide window, which has more room than a phone and is looked at from farther away.
-public sealed class NestCanvas : Component
+public sealed class NestCanvas : FittedToWindow
 {
     const float Largest = 1.3f, LargestFrom = 1.7f;
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit() => Node.Get<Canvas>()!.Reference = new Vector2(1080, 1920) / Math.Clamp(Screen.Size.X / Screen.Size.Y * Largest / LargestFrom, 1, Largest);
+    protected override void Fit() => Node.Get<Canvas>()!.Reference = new Vector2(1080, 1920) / Math.Clamp(Screen.Size.X / Screen.Size.Y * Largest / LargestFrom, 1, Largest);
 }
 
 /// Makes what it stands on smaller where the window is too low for it.
-public sealed class ShrinkToRoom : Component
+public sealed class ShrinkToRoom : FittedToWindow
 {
     public required float Height { get; init; }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         float scale = MathF.Min(1, Rect.Local.Height / Height);
         Rect.LocalScale = new(scale, scale, 1);

@@ -231,7 +231,7 @@ static class SeasonPage
 }
 
 /// Puts the season's card above the ladder, and in a wide window beside it.
-public sealed class SeasonLayout : Component
+public sealed class SeasonLayout : FittedToWindow
 {
     const float CardHeight = 200, CardWidth = 640, WidestSheet = 1460;
 
@@ -239,15 +239,7 @@ public sealed class SeasonLayout : Component
     public required RectNode Card { get; init; }
     public required RectNode Sheet { get; init; }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         var room = Rect.Local.Size;
         var texts = (RectNode)Card.Find("Texts")!;

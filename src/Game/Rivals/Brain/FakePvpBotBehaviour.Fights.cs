@@ -153,7 +153,7 @@ public sealed partial class FakePvpBotBehaviour
 
     Vector3 AwayFrom(Node threat) => Calc.Unit(Calc.Flat(Node.Position - threat.Position)) is var way && way == default ? -Node.Forward : way;
 
-    /// While its gun cools, and no farther than out of reach: who runs on has lost sight of the other by then.
+    /// While its gun cools, and no farther than out of reach: a rival that runs on loses sight of the other.
     void RetreatFrom(Node threat)
     {
         if (IsWithin(threat, _combat.AttackRange * OutOfReach)) _movement.MoveTo(Node.Position + AwayFrom(threat) * RetreatStep);

@@ -1,7 +1,7 @@
 namespace Magpie.Core;
 
 /// Grows about its corner in a wide window: there is room, and its small words would be hard to read.
-public sealed class RoomyWidget : Component
+public sealed class RoomyWidget : FittedToWindow
 {
     /// In narrower windows four large weapons and two large gadgets would lie on each other.
     const float WideEnough = 1.28f;
@@ -16,15 +16,7 @@ public sealed class RoomyWidget : Component
 
     protected override void OnCreate() => home = Rect.Anchored;
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit()
+    protected override void Fit()
     {
         Rect.LocalScale = new(HasRoom ? Scale : 1);
         Rect.Anchored = HasRoom ? Place ?? home : home;
@@ -32,7 +24,7 @@ public sealed class RoomyWidget : Component
 }
 
 /// Has fewer and longer rows of larger cells in a wide window. What lies in the cells grows by itself.
-public sealed class RoomyGrid : Component
+public sealed class RoomyGrid : FittedToWindow
 {
     public required int Columns { get; init; }
     public required float Scale { get; init; }
@@ -46,13 +38,5 @@ public sealed class RoomyGrid : Component
         home = (grid.Cell, grid.Columns);
     }
 
-    protected override void OnEnable()
-    {
-        Screen.Resized += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => Screen.Resized -= Fit;
-
-    void Fit() => (grid.Cell, grid.Columns) = RoomyWidget.HasRoom ? (home.Cell * Scale, Columns) : home;
+    protected override void Fit() => (grid.Cell, grid.Columns) = RoomyWidget.HasRoom ? (home.Cell * Scale, Columns) : home;
 }
