@@ -165,7 +165,13 @@ public sealed class AimAndAttackState(BaseEnemyBehavior enemy) : AttackState(ene
     public override void OnUpdate()
     {
         Target.TurnToTarget(Turning);
-        if (_hasAttacked || Time.Now <= _nextAttackTime || !Target.CanRangedFireAtPlayer) return;
+        if (_hasAttacked || Time.Now <= _nextAttackTime) return;
+        // Whoever is out of the picture by now comes after its target instead of waiting for it.
+        if (!Target.CanRangedFireAtPlayer)
+        {
+            IsFinished = true;
+            return;
+        }
         _hasAttacked = true;
         Target.Attack();
     }

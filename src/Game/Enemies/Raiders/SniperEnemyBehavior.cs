@@ -120,7 +120,7 @@ public sealed class SniperAimState(SniperEnemyBehavior enemy) : StateBehavior<Ba
         }
         if (_isYellow || !enemy.IsRedStatic) enemy.TurnToTarget(Turning);
         if (time > MathF.Min(all, LaserDelay)) enemy.AimLaser();
-        if (time >= all && enemy.CanRangedFireAtPlayer) InvokeOnFinished();
+        if (time >= all) InvokeOnFinished();
     }
 
     public override void OnEnd()
