@@ -22,4 +22,21 @@ public sealed class LandingTests : RunTest
         Loop.Play(2);
         Assert.Equal((CameraType.Gameplay, null, Vector3.One), (CameraController.ActiveVirtualCamera!.CameraType, InsertionCinematicDirector.Instance, Bird.Node.LocalScale));
     }
+
+    [Fact]
+    public void The_band_plays_from_the_sky_to_the_happy_end()
+    {
+        StartIn(1, 3);
+        Scenes.Load("Game");
+        Loop.Play(.5f);
+        Assert.Equal("runMusic", Heard());
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 5));
+        Assert.Equal("runMusic", Heard());
+        SetClock(61);
+        Loop.Play(2);
+        StandOnPad();
+        Assert.True(Loop.Until(() => Heard() == "extractionMusic", atMost: 20));
+
+        static string? Heard() => MusicSource.ActiveMusicSource?.AudioSource is { Playing: true, Volume: > .1f } source ? source.Clip!.Name : null;
+    }
 }

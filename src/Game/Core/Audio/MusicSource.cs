@@ -27,6 +27,8 @@ public sealed class MusicSource : Component
         if (!activateAutomatically) return;
         Init();
         Activate();
+        // A run chooses its piece while the scene is still being built, and what is not there yet cannot play.
+        if (!AudioSource.Playing) Begin();
     }
 
     public void Init()
