@@ -20,6 +20,8 @@ public readonly record struct Hit(float Damage)
     /// Whoever is to blame: the player's bird, a rival or an enemy.
     public Node? Attacker { get; init; }
     public string Cause { get; init; } = DamageCause.Enemy;
+    /// How much of it the player's bird feels.
+    public float ShareForPlayer { get; init; } = 1;
     public bool IsCritical { get; init; }
     public bool IsFinisher { get; init; }
     /// A raider beaten by this leaves its loot.
@@ -82,7 +84,7 @@ public static class Hits
 
         var rival = hit.Attacker.OrNull()?.GetInParents<FakePvpBotBehaviour>();
         if (victim.Rival is { } other) return other.TakeDamage(damage, hit.Point, hit.Direction, IsPlayer(hit.Attacker), rival, isCritical, isFinisher);
-        if (victim.Player is { } player) return player.Health.TakeDamage(damage, rival, rival != null ? DamageCause.Rival : hit.Cause);
+        if (victim.Player is { } player) return player.Health.TakeDamage(damage * hit.ShareForPlayer, rival, rival != null ? DamageCause.Rival : hit.Cause);
         victim.Enemy!.TakeDamage(damage, hit.Point, hit.Direction, hit.DropsLoot, hit.Attacker.OrNull(), isCritical, isFinisher);
         return damage > 0;
     }

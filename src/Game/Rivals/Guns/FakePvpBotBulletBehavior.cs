@@ -16,7 +16,7 @@ public sealed class FakePvpBotBulletBehavior : Component
 
     Trail? _trail;
     LavaBulletBehavior? _lobbed;
-    float _damage, _speed, _explosionRadius;
+    float _damage, _shareForPlayer, _speed, _explosionRadius;
     double _endsAt;
     Node? _shooterRoot;
     LayerMask _hitLayerMask;
@@ -44,9 +44,9 @@ public sealed class FakePvpBotBulletBehavior : Component
 
     #region Beginning
 
-    public void Init(float damage, float speed, float lifetime, Node shooterRoot, LayerMask hitLayerMask)
+    public void Init(float damage, float shareForPlayer, float speed, float lifetime, Node shooterRoot, LayerMask hitLayerMask)
     {
-        (_damage, _speed, _shooterRoot, _hitLayerMask) = (damage, MathF.Max(.1f, speed), shooterRoot, hitLayerMask);
+        (_damage, _shareForPlayer, _speed, _shooterRoot, _hitLayerMask) = (damage, shareForPlayer, MathF.Max(.1f, speed), shooterRoot, hitLayerMask);
         (_endsAt, _useArc, _explosionRadius) = (Time.Now + MathF.Max(.1f, lifetime), false, 0);
         _lastPosition = Node.Position;
         _trail?.Clear();
@@ -54,9 +54,9 @@ public sealed class FakePvpBotBulletBehavior : Component
     }
 
     /// Short throws stay low. The speed is one flight divided by its seconds.
-    public void InitArc(float damage, float speed, Node shooterRoot, LayerMask hitLayerMask, Vector3 targetPosition, float shootingRadius, DuoFloat bulletHeight, float explosionRadius)
+    public void InitArc(float damage, float shareForPlayer, float speed, Node shooterRoot, LayerMask hitLayerMask, Vector3 targetPosition, float shootingRadius, DuoFloat bulletHeight, float explosionRadius)
     {
-        Init(damage, speed, 8, shooterRoot, hitLayerMask);
+        Init(damage, shareForPlayer, speed, 8, shooterRoot, hitLayerMask);
         (_useArc, _flown, _explosionRadius) = (true, 0, MathF.Max(0, explosionRadius));
         (_start, _landing, _lastPosition) = (Node.Position, targetPosition, Node.Position);
         _top = (_start + _landing) / 2 + Vector3.UnitY * bulletHeight.Lerp(Vector3.Distance(_start, _landing) / MathF.Max(.01f, shootingRadius));
@@ -104,7 +104,7 @@ public sealed class FakePvpBotBulletBehavior : Component
         Node.Position = _lastPosition = next;
     }
 
-    Hit Blow => new(_damage) { Point = Node.Position, Direction = Node.Forward, Attacker = _shooterRoot.OrNull(), Cause = DamageCause.Rival, DropsLoot = false };
+    Hit Blow => new(_damage) { Point = Node.Position, Direction = Node.Forward, Attacker = _shooterRoot.OrNull(), Cause = DamageCause.Rival, ShareForPlayer = _shareForPlayer, DropsLoot = false };
 
     /// Whether it ends there.
     bool TryHit(in RayHit hit)

@@ -124,22 +124,30 @@ public sealed class FakePvpBotCombat : Component
         // Raiders get one plain bullet: there is nobody to impress.
         if (kind == LaserAimTargetKind.Enemy)
         {
-            Fire(target, ScaleOutgoingDamage(_enemyDamage, 1), 0);
+            Fire(target, ScaleOutgoingDamage(_enemyDamage), 1, 0);
             return true;
         }
-        for (int left = Math.Max(1, _upgrade?.BulletsPerShot.Random() ?? 1); left > 0; left--)
-            Fire(target, ScaleOutgoingDamage(_upgrade?.Damage.Random() ?? _config.EnemyDamagePerShot, kind == LaserAimTargetKind.Player ? _playerDamageMultiplier : 1), _bulletSpread);
+        int bullets = Math.Max(1, _upgrade?.BulletsPerShot.Random() ?? 1);
+        for (int i = 0; i < bullets; i++) Fire(target, ScaleOutgoingDamage(_upgrade?.Damage.Random() ?? _config.EnemyDamagePerShot), bullets, _bulletSpread);
         return true;
     }
 
-    public float ScaleOutgoingDamage(float baseDamage, float extraMultiplier)
+    public float ScaleOutgoingDamage(float baseDamage)
     {
         float withPerks = _bot.OrNull()?.RunProgress.OrNull()?.PerkApplier?.Modifiers.Damage.GetValue(baseDamage) ?? baseDamage;
-        return MathF.Max(1, withPerks * extraMultiplier * _spawnPowerScale * _characterAttackMultiplier);
+        return MathF.Max(1, withPerks * _spawnPowerScale * _characterAttackMultiplier);
     }
 
-    void Fire(Node target, float damage, float spread)
+    /// Also of what was meant for somebody else. A healthy bird survives several shots of any gun.
+    float ShareForPlayer(float damageOfShot)
     {
+        float health = CharacterBehaviour.GetBehaviour()?.Health.MaxHealth ?? damageOfShot;
+        return MathF.Max(1, MathF.Min(damageOfShot * _playerDamageMultiplier, health * _config.PlayerDamagePerShotMaxHpFraction)) / damageOfShot;
+    }
+
+    void Fire(Node target, float damage, int bullets, float spread)
+    {
+        float shareForPlayer = ShareForPlayer(damage * bullets);
         var muzzle = _weaponShootOrigin.OrNull()?.Position ?? Node.ToWorld(usualMuzzle);
         var bullet = TakeBullet();
         if (bullet.IsLobbed)
@@ -147,7 +155,7 @@ public sealed class FakePvpBotCombat : Component
             var gun = _weaponShootOrigin.OrNull()?.GetInParents<LavaGunBehavior>() ?? Node.GetInChildren<LavaGunBehavior>(inactive: true);
             var landing = target.Position + new Vector3(Rng.Float(-LobScatter, LobScatter), 0, Rng.Float(-LobScatter, LobScatter));
             bullet.Node.Position = muzzle;
-            bullet.InitArc(damage, _bulletSpeed, Node, _hitLayerMask, landing, MathF.Max(1, AttackRange), gun?.BulletHeight ?? usualLobHeight, gun?.ExplosionRadius ?? UsualLobRadius);
+            bullet.InitArc(damage, shareForPlayer, _bulletSpeed, Node, _hitLayerMask, landing, MathF.Max(1, AttackRange), gun?.BulletHeight ?? usualLobHeight, gun?.ExplosionRadius ?? UsualLobRadius);
             return;
         }
         // From the muzzle, which is a shoulder's width beside the bird, unless the target stands too close for that.
@@ -158,7 +166,7 @@ public sealed class FakePvpBotCombat : Component
         if (Calc.Unit(way) == default) way = Node.Forward;
         bullet.Node.Position = start;
         bullet.Node.Rotation = Quat.Look(way) * Quat.Angles(0, Rng.Float(-spread, spread) / 2, 0);
-        bullet.Init(damage, _bulletSpeed, BulletLifetime, Node, _hitLayerMask);
+        bullet.Init(damage, shareForPlayer, _bulletSpeed, BulletLifetime, Node, _hitLayerMask);
     }
 
     #endregion
