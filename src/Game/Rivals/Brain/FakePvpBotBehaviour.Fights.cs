@@ -131,10 +131,11 @@ public sealed partial class FakePvpBotBehaviour
 
     #region In a fight
 
-    /// To its own side of the target, or to the target itself as long as something is in between.
+    /// To the target itself until it can shoot there, and then to its own side of it. Sent to a side from afar it would dither where that is
+    /// one way round a house and the target the other.
     void Approach(Node target)
     {
-        if (!Sees(target))
+        if (!IsWithin(target, _combat.AttackRange) || !Sees(target))
         {
             _movement.MoveTo(target.Position);
             return;
