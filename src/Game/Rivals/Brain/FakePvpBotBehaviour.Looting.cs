@@ -21,7 +21,7 @@ public sealed partial class FakePvpBotBehaviour
     bool TryLootGroundDrop()
     {
         // It keeps to what it has begun.
-        if (_isLootingChest || !IsInTheMood || FindBestGroundDrop(SearchRadius) is not { } drop || !_director.Claims.TryClaim(this, drop))
+        if (_isLootingChest || _dropTarget == null && !IsInTheMood || FindBestGroundDrop(SearchRadius) is not { } drop || !_director.Claims.TryClaim(this, drop))
         {
             ClearDropTarget();
             return false;
