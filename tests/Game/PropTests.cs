@@ -116,9 +116,11 @@ public sealed class PropTests : ItemsTest
         Loop.Play(.5f);
         Assert.True(thing.Exists());
         PhysicsPropCombat.ApplyExplosion(new(0, 0, -4.5f), 2, 8);
-        Loop.Play(.2f);
+        Loop.Frame(.001f);
         Assert.False(thing.Exists());
         var pieces = Scenes.Current.All<Body>().ToArray().Where(b => b.Node.Layer == Layers.PhysicsProp).ToArray();
+        // A thin one would go right through the ground.
+        Assert.All(pieces, piece => Assert.True(piece.Velocity.Y > -.1f, $"{piece.Node.Name} flies downwards"));
         Assert.InRange(pieces.Length, 6, 8);
         Loop.Play(6);
         Assert.All(pieces, piece => Assert.InRange(piece.Center.Y, -.02f, .5f));

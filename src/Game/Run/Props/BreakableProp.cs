@@ -77,7 +77,8 @@ public sealed class BreakableProp : Component
         var away = piece.Center - center;
         var way = Calc.Unit(.85f * ahead + (away == default ? ahead : Vector3.Normalize(away)) + upwardsBias * Vector3.UnitY);
         float near = 1 - MathF.Min(1, away.Length() / explosionRadius), pace = MathF.Min(maxPieceSpeed, speed * (FarShare + NearShare * near));
-        piece.Velocity = new(way.X * pace, MathF.Min(SteepestShare * maxPieceSpeed, way.Y * pace), way.Z * pace);
+        // A low one is not driven into the ground.
+        piece.Velocity = new(way.X * pace, Math.Clamp(way.Y * pace, 0, SteepestShare * maxPieceSpeed), way.Z * pace);
         piece.Spin = Rng.OnSphere() * torqueStrength;
     }
 }
