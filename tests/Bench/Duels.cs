@@ -18,10 +18,10 @@ static class Duels
         }
     }
 
-    /// All services are up, and the game does not go on to its first page.
-    public static void BeginGame()
+    /// All services are up, the game does not go on to its first page, and no loading picture hides what is measured.
+    public static void BeginGame(PictureCost? picture = null)
     {
-        Loop.Start(new() { Seed = 1 });
+        Loop.Start(picture == null ? new() { Seed = 1 } : new() { Seed = 1, Screen = picture.Size, Renderer = picture });
         StartUp.Begin();
         Scenes.Loaded += scene =>
         {

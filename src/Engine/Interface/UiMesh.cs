@@ -93,13 +93,15 @@ public sealed class UiMesh
 
     internal void Finish()
     {
-        if (count == 0)
+        Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+        bool isSeen = false;
+        foreach (ref readonly var corner in Corners)
         {
-            Extent = default;
-            return;
+            (min, max) = (Vector2.Min(min, corner.Position), Vector2.Max(max, corner.Position));
+            isSeen |= corner.Color.A > 0;
         }
-        var (min, max) = (corners[0].Position, corners[0].Position);
-        for (int i = 1; i < count; i++) (min, max) = (Vector2.Min(min, corners[i].Position), Vector2.Max(max, corners[i].Position));
-        Extent = Area.Between(min, max);
+        // What has faded away would be drawn at the same cost.
+        if (!isSeen) count = 0;
+        Extent = isSeen ? Area.Between(min, max) : default;
     }
 }
