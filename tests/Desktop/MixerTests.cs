@@ -65,6 +65,15 @@ public sealed class MixerTests
     }
 
     [Fact]
+    public void What_leads_is_not_turned_down_with_the_crowd()
+    {
+        Voice own = Voice(Clip(48000, _ => .4f)) with { Leads = true }, bang = Voice(Clip(48000, i => MathF.Sin(i * MathF.Tau / 100) * .9f));
+        var heard = Mix(4800, [own, .. Enumerable.Range(2, 2).Select(n => bang with { Number = n })]);
+        Assert.Equal(.39f, heard.Average(), .02f);      // bangs swing around 0
+        Assert.InRange(heard.Max(), .9f, .951f);
+    }
+
+    [Fact]
     public void Music_goes_round_for_ever()
     {
         var pieces = SoundFile.Names.Select(n => (SoundClip)n).Where(c => c.Packets.Count > 0).ToArray();

@@ -91,6 +91,17 @@ public sealed class SoundTests : GameTest
         Assert.Equal(heard, Clips.chestOpening.PlayLoop(at) != null);
     }
 
+    [Fact]
+    public void The_players_own_sounds_lead()
+    {
+        WatchTheIsland();
+        Clips.explode.Play(new Vector3(4, 0, 0));
+        Assert.False(Sources("explode").Single().Leads);
+        Clips.explode.Play(new Vector3(0, 1, .5f));     // it begins again on the same source
+        Clips.buttonSound.Play();
+        Assert.True(Sources("explode").Single().Leads && Sources("buttonSound").Single().Leads);
+    }
+
     static SoundSource[] Sources(string clip) => [.. Scenes.Current.All<SoundSource>().Where(s => s.Playing && s.Clip!.Name == clip)];
 
     [Fact]

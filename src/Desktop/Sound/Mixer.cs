@@ -3,18 +3,20 @@ namespace Magpie.Desktop;
 /// Mixes everything that sounds into one stream. The game's thread says what is wanted, the sound's thread mixes.
 sealed class Mixer
 {
-    /// Louder sums are turned down as a whole: cut tops would rattle.
+    /// Louder sums are turned down: cut tops would rattle.
     const float Loudest = .95f;
+    /// So much stays of the others when they make room for what leads.
+    const float Least = .3f;
     /// What has played for longer than this before it is heard goes on from there; below, only a frame or two were missed.
     const float Late = .2f;
-    /// Back to full within a second.
-    const float Recovery = .005f;
+    /// A block's way back to full, which takes a quarter of a second.
+    const float Recovery = .02f;
 
     readonly Lock door = new();
     readonly List<Sounding> soundings = [];
     Voice[] wanted = new Voice[32], taken = new Voice[32];
     int wantedCount = -1;
-    float level = 1;
+    float level = 1, othersLevel = 1;
 
     /// Nobody is there to listen: all stands still.
     public volatile bool IsHeld;
@@ -36,16 +38,19 @@ sealed class Mixer
         TakeWishes();
         if (soundings.Count == 0) return false;
         block.Clear();
+        Span<float> others = stackalloc float[block.Length];
         for (int i = soundings.Count - 1; i >= 0; i--)
         {
             var sounding = soundings[i];
             var voice = sounding.Voice;
             bool silent = IsHeld || voice.Held || !sounding.IsWanted;
             // What was silent already stands still; the others fade within this block, or they would click.
-            if (!silent || sounding.Gain != default) sounding.Mix(block, silent ? default : Loudness(voice));
+            if (!silent || sounding.Gain != default) sounding.Mix(voice.Leads ? block : others, silent ? default : Loudness(voice));
             if (!sounding.IsWanted) soundings.RemoveAt(i);
         }
-        Tame(block);
+        TurnDown(others, RoomBeside(block, others), ref othersLevel);
+        for (int i = 0; i < block.Length; i++) block[i] += others[i];
+        TurnDown(block, Loudest / Peak(block), ref level);
         return true;
     }
 
@@ -86,12 +91,27 @@ sealed class Mixer
         return sounding;
     }
 
-    void Tame(Span<float> block)
+    /// How loud the others may be, so that what leads need not be turned down with them.
+    static float RoomBeside(ReadOnlySpan<float> leading, ReadOnlySpan<float> others)
+    {
+        float room = 1;
+        for (int i = 0; i < others.Length; i++)
+            if (others[i] != 0) room = Math.Min(room, (Loudest - leading[i] * MathF.Sign(others[i])) / MathF.Abs(others[i]));
+        return Math.Max(Least, room);
+    }
+
+    static float Peak(ReadOnlySpan<float> block)
     {
         float peak = 0;
         foreach (float sample in block) peak = Math.Max(peak, MathF.Abs(sample));
-        float to = Math.Min(peak > Loudest ? Loudest / peak : 1, level + Recovery), from = Math.Min(level, to);
-        for (int i = 0; i < block.Length; i++) block[i] = Math.Clamp(block[i] * (from + (to - from) * i / block.Length), -1, 1);
+        return peak;
+    }
+
+    /// At once, and slowly back.
+    static void TurnDown(Span<float> block, float loudness, ref float level)
+    {
+        float to = Math.Min(Math.Min(1, loudness), level + Recovery), from = Math.Min(level, to);
+        for (int i = 0; i < block.Length; i++) block[i] *= from + (to - from) * i / block.Length;
         level = to;
     }
 }

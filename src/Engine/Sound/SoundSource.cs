@@ -45,6 +45,8 @@ public sealed class SoundSource : Component
     /// -1 is left, 1 is right.
     public float Pan { get; set; }
     public bool Loop { get; set; }
+    /// When too much sounds at once, the others make room for it.
+    public bool Leads { get; set; }
     /// Plays on while all others are held.
     public bool IgnoresPause { get; set; }
 

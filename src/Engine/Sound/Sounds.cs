@@ -13,6 +13,8 @@ public readonly record struct Voice(int Number, SoundClip Clip)
     public float Pitch { get; init; }
     public float Pan { get; init; }
     public bool Loop { get; init; }
+    /// When too much sounds at once, the others make room for it.
+    public bool Leads { get; init; }
     /// Stands still until it goes on.
     public bool Held { get; init; }
     /// How far it has played, in the clip's own seconds.
@@ -79,6 +81,7 @@ sealed class SoundDesk(LoopState loop)
         Pitch = PitchOf(source),
         Pan = Math.Clamp(source.Pan, -1, 1),
         Loop = source.Loop,
+        Leads = source.Leads,
         Held = IsHeld(source),
         At = (float)source.At,
     };

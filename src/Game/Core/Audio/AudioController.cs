@@ -24,6 +24,8 @@ public static class AudioController
     public static Func<Vector3, float>? WorldAudibilityEvaluator { get; set; }
     /// From which side it is heard: -1 is left.
     public static Func<Vector3, float>? WorldStereoPanEvaluator { get; set; }
+    /// Whether what sounds there must be heard above everything else.
+    public static Func<Vector3, bool>? WorldLeadEvaluator { get; set; }
 
     static SettingsSave Settings => SaveLoadManager.Instance!.settings;
 
@@ -54,7 +56,7 @@ public static class AudioController
         _audioSourcesPool.Clear();
         (_nextFootstepTime, _maxDistance, _spread, _rolloffCurve) = (0, 30, 180, null);
         (AudioClips, AudioListener, VolumeChanged) = (null, null, null);
-        (WorldAudibilityEvaluator, WorldStereoPanEvaluator) = (null, null);
+        (WorldAudibilityEvaluator, WorldStereoPanEvaluator, WorldLeadEvaluator) = (null, null, null);
     }
 
     #endregion
@@ -65,7 +67,7 @@ public static class AudioController
     public static void PlaySound(SoundClip? clip, float volumePercentage = 1, float pitch = 1, bool ignoreListenerPause = false, bool allowOverlap = false)
     {
         if (IsMissing(clip)) return;
-        Begin(allowOverlap ? GetAudioSource() : GetAudioSource(clip), clip, volumePercentage, pitch, 0, ignoreListenerPause);
+        Begin(allowOverlap ? GetAudioSource() : GetAudioSource(clip), clip, null, volumePercentage, pitch, ignoreListenerPause);
     }
 
     /// A sound of the world.
@@ -74,9 +76,7 @@ public static class AudioController
         if (IsMissing(clip)) return;
         float audibility = AudibilityAt(position);
         if (audibility <= Inaudible) return;
-        var source = allowOverlap ? GetAudioSource() : GetAudioSource(clip);
-        source.Node.Position = position;
-        Begin(source, clip, audibility * volumePercentage, pitch, PanAt(position), ignoreListenerPause);
+        Begin(allowOverlap ? GetAudioSource() : GetAudioSource(clip), clip, position, audibility * volumePercentage, pitch, ignoreListenerPause);
     }
 
     /// None when it can't be heard: then it stays silent for good, also when its place comes into sight.
@@ -86,8 +86,7 @@ public static class AudioController
         float audibility = AudibilityAt(position);
         if (audibility <= Inaudible) return null;
         var source = GetAudioSource();
-        source.Node.Position = position;
-        Begin(source, clip, audibility * volumePercentage, pitch, PanAt(position), false, loop: true);
+        Begin(source, clip, position, audibility * volumePercentage, pitch, false, loop: true);
         return source;
     }
 
@@ -124,10 +123,17 @@ public static class AudioController
     static float AudibilityAt(Vector3 position) => WorldAudibilityEvaluator?.Invoke(position) ?? 1;
     static float PanAt(Vector3 position) => Math.Clamp(WorldStereoPanEvaluator?.Invoke(position) ?? 0, -1, 1);
 
-    static void Begin(AudioSourceCase source, SoundClip clip, float volume, float pitch, float pan, bool ignoresPause, bool loop = false)
+    /// Sounds of the interface have no place.
+    static void Begin(AudioSourceCase source, SoundClip clip, Vector3? place, float volume, float pitch, bool ignoresPause, bool loop = false)
     {
         var audio = source.AudioSource;
-        (audio.Loop, audio.SpatialBlend, audio.Pan, audio.Pitch, audio.IgnoresPause) = (loop, 0, pan, pitch, ignoresPause);
+        (audio.Loop, audio.SpatialBlend, audio.Pitch, audio.IgnoresPause) = (loop, 0, pitch, ignoresPause);
+        (audio.Pan, audio.Leads) = (0, true);
+        if (place is { } at)
+        {
+            source.Node.Position = at;
+            (audio.Pan, audio.Leads) = (PanAt(at), WorldLeadEvaluator?.Invoke(at) ?? false);
+        }
         source.Play(clip, volume, AudioType.Sound);
     }
 

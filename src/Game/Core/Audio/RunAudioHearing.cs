@@ -5,12 +5,15 @@ public static class RunAudioHearing
 {
     /// The screen's edges are not quite left and right: on a small screen that would be much to each side.
     const float WidestPan = .45f;
+    /// From the feet of the player's bird to its gun, and a little more.
+    const float Own = 1.5f;
 
     /// Once a program, before the first scene.
     public static void Register()
     {
         AudioController.WorldAudibilityEvaluator = EvaluateAudibility;
         AudioController.WorldStereoPanEvaluator = EvaluatePan;
+        AudioController.WorldLeadEvaluator = IsOwn;
         var node = new Node("[RUN AUDIO HEARING]");
         Scenes.Keep(node);
         node.Add(new RunWorldAudioGate());
@@ -33,6 +36,10 @@ public static class RunAudioHearing
         var seen = CameraController.MainCamera!.ToViewport(worldPosition);
         return seen.Z <= 0 ? 0 : Math.Clamp((seen.X - .5f) * 2, -1, 1) * WidestPan;
     }
+
+    /// The player's own gun, and the hits that the bird takes: the camera follows it.
+    static bool IsOwn(Vector3 worldPosition) =>
+        CameraController.ActiveVirtualCamera?.Target.OrNull() is { } followed && Vector3.Distance(followed.Position, worldPosition) < Own;
 
     public static bool IsWorldPositionAudible(Vector3 worldPosition) => EvaluateAudibility(worldPosition) > AudioController.Inaudible;
 }
