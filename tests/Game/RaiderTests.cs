@@ -197,14 +197,14 @@ public sealed class RaiderTests : ItemsTest
     [Theory]
     [InlineData(0, 0, 0, .5f)]
     [InlineData(1, 9, 0, .6f)]
-    [InlineData(1, 9, 3000, 1)]
-    [InlineData(1, 9, 6000, 1.4f)]
+    [InlineData(1, 9, .5f, 1)]
+    [InlineData(1, 9, 1, 1.4f)]
     [InlineData(1, 0, 0, .5f)]          // the first runs are gentler
-    public void Raiders_grow_with_the_world(int world, int successes, int loot, float expected)
+    public void Raiders_grow_with_the_world(int world, int successes, float progress, float expected)
     {
         StartIn(world, successes);
-        SaveLoadManager.Instance!.world.DebugSetProgress(world, loot, successes);
         LevelController.RefreshCurrentWorld();
+        SaveLoadManager.Instance!.world.DebugSetProgress(world, (int)(progress * LevelController.CurrentWorld!.requiredLootValueToUnlockNext), successes);
         float power = CharactersController.CurrentGeneralPower / 100f * LevelController.CurrentWorld!.PlayerPowerMultiplier;
         Assert.True(power > 0);
         Assert.Equal(expected + power, EnemyStats.CurrentDifficultyMultiplier, .001);

@@ -5,6 +5,7 @@ using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Run;
+using Magpie.Services;
 using Magpie.Tutorial;
 
 namespace Magpie.GameTests;
@@ -73,23 +74,37 @@ public sealed class TestPlayer
         TestPointer.Click(node);
     }
 
-    /// Opens what stands around, the nearest first, and takes what raiders have left on the way. What a boss guards stays shut.
+    /// Opens and searches what stands around, the nearest first, and takes what raiders have left on the way. What a boss guards stays shut.
     public int Loot(int chests)
     {
         int opened = 0;
-        var given = new List<AbstractChestBehavior>();
+        var given = new List<Component>();
         while (opened < chests && !CharacterBehaviour.IsDead && Bird is { } bird)
         {
             Gather();
-            var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true, OpenDuration: > 0 } and not BossChestBehavior { IsRevealed: false } && !given.Contains(c))
-                .MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
+            var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true } and not BossChestBehavior { IsRevealed: false }).Concat<Component>(Scenes.Current.All<SearchableObjectBehavior>())
+                .Where(c => !given.Contains(c)).MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
             if (next == null) break;
-            if (Go(next.Node.Position, () => next.Opened, atMost: 30)) opened++;
-            else given.Add(next);
-            Go(next.Node.Position, () => false, atMost: next.Opened ? 1 : 0);   // The loot flies to the ground.
+            var place = next.Node.Position;
+            bool isEmpty = Go(place, () => IsEmpty(next), atMost: 30);
+            if (!isEmpty) given.Add(next);
+            else if (next is AbstractChestBehavior) opened++;
+            Go(place, () => false, atMost: isEmpty ? 1 : 0);   // The loot flies to the ground.
         }
         if (!CharacterBehaviour.IsDead) Gather();
         return opened;
+    }
+
+    static bool IsEmpty(Component find)
+    {
+        if (find is RewardedChestBehavior { Opened: false } chest && chest.rvAnimator.GetBool("IsOpen")) WatchVideo();
+        return find is AbstractChestBehavior { Opened: true } || !find.Exists() || !find.Node.ActiveInTree;
+    }
+
+    static void WatchVideo()
+    {
+        TestPointer.Tap(KeyCode.Enter);
+        Press(Initializer.Carrier.Scene!.Find<AdDummyController>()!.rewardedVideoRewardButton.Node);
     }
 
     static bool IsWell => !CharacterBehaviour.IsDead && Bird is { } bird && bird.Health.CurrentHealth >= bird.Health.MaxHealth * .6f;
