@@ -35,8 +35,7 @@ static class Gadgets
         var m = new Sculpt();
         m.Lathe(new(0, -.32f, 0), [(.17f, 0), (.18f, .03f), (.08f, .10f), (.07f, .20f), (.12f, .26f), (.30f, .34f), (.32f, .40f), (.28f, .40f), (.25f, .36f), (0, .34f)], sides: 20).Fade("F2F5FF", "A9B4CC", v => Step(.8f, -.6f, v.Y));
         m.Lathe(new(0, .04f, 0), [(.268f, 0), (.268f, .012f), (0, .015f)], sides: 20).Fade("6FF0D0", "2BC4C9", v => v.X * v.X + v.Z * v.Z).Glow(.4f).Gloss(1);
-        Vector2[] drop = [.. Enumerable.Range(0, 28).Select(i => i * MathF.Tau / 28).Select(t => new Vector2(.0115f * 16 * MathF.Pow(MathF.Sin(t), 3), .0115f * (13 * MathF.Cos(t) - 5 * MathF.Cos(2 * t) - 2 * MathF.Cos(3 * t) - MathF.Cos(4 * t))))];
-        m.Plate(new(0, .26f, 0), drop, .10f, .018f).Fade("7CFF9A", "2FC95C", v => -v.Y).Gloss(1).Glow(.25f);
+        m.Plate(new(0, .26f, 0), Heart(28, .0115f), .10f, .018f).Fade("7CFF9A", "2FC95C", v => -v.Y).Gloss(1).Glow(.25f);
         return m.Build("HealZone", .15f, false);
     }
 
