@@ -61,11 +61,14 @@ static class Clockworks
         m.Box(new(0, 1.8f, 0), new(4.4f, 2.9f, 3.7f), .06f, grid: 1).Fade("C98A55", Bark, v => Step(.7f, -1, v.Y));
         for (int i = 0; i < 6; i++) m.Box(new(0, .6f + i * .5f, 0), new(4.5f, .07f, 3.8f), 0, round: 0).Colour("A8734A");
         m.Plate(new(0, 3.2f, 0), [new(-2.2f, 0), new(2.2f, 0), new(0, 1.9f)], 3.7f, .03f).Colour("C98A55");
+        var battens = new Sculpt();
+        for (int i = 0; i < 5; i++) battens.Box(new(-1.5f + i * .75f, .12f, 0), new(.13f, .08f, 4.9f), 0, round: 0).Colour(dark);
+        var laid = battens.Build("Battens", 0);
         for (int side = -1; side <= 1; side += 2)
             m.At(new(side * 1.3f, 4.05f, 0), new(0, 0, side * -41), () =>
             {
                 m.Box(default, new(3.7f, .2f, 4.9f), .05f, grid: 1.1f).Fade(roof, dark, v => .5f - side * v.X * .5f);
-                for (int i = 0; i < 5; i++) m.Box(new(-1.5f + i * .75f, .12f, 0), new(.13f, .08f, 4.9f), 0, round: 0).Colour(dark);
+                m.Put(laid, default);
             });
         m.Box(new(0, 5.25f, 0), new(.36f, .24f, 5.1f), .08f).Colour(Wood);
         // Its dial leans against the gable, where birds see it.
