@@ -7,6 +7,8 @@ namespace Magpie.Art.Models.World;
 /// It comes in tiles, which stand at the map's middle and are drawn only when they are seen.
 sealed class Land(string name, Vector2 from, Vector2 to)
 {
+    /// Metres by which a tile may be off.
+    const float Unseen = .012f;
     const float Tile = 16, Cell = 1.1f, WaterHeight = -.35f, High = 4.1f, Deep = 9;
 
     sealed record Coat(Func<Vector2, float> Where, string Colour, string Other, string? Edge);
@@ -396,7 +398,7 @@ sealed class Land(string name, Vector2 from, Vector2 to)
         foreach (var (model, at, turn, size, height) in things)
             if (Inside(at, low, high))
                 m.Put(Catalogue.Models[model](), new(at.X, height ?? MathF.Max(Height(at.X, at.Y), WaterHeight), at.Y), turn, size);
-        return m.Build(name, 0);
+        return Simpler.MakeTile(m.Build(name, 0), low, high, Unseen);
     }
 
     static bool Inside(Vector2 p, Vector2 low, Vector2 high) => p.X >= low.X && p.X < high.X && p.Y >= low.Y && p.Y < high.Y;
