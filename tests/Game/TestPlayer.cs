@@ -83,7 +83,7 @@ public sealed class TestPlayer
         {
             Gather();
             var next = ActiveMap.Chests.Where(c => c is { Opened: false, Node.ActiveInTree: true } and not BossChestBehavior { IsRevealed: false }).Concat<Component>(Scenes.Current.All<SearchableObjectBehavior>())
-                .Where(c => !given.Contains(c)).MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
+                .Where(c => !given.Contains(c) && !IsGuarded(c)).MinBy(c => Vector3.Distance(c.Node.Position, bird.Node.Position));
             if (next == null) break;
             var place = next.Node.Position;
             bool isEmpty = Go(place, () => IsEmpty(next), atMost: 30);
@@ -94,6 +94,10 @@ public sealed class TestPlayer
         if (!CharacterBehaviour.IsDead) Gather();
         return opened;
     }
+
+    /// Nobody rummages beside a boss.
+    static bool IsGuarded(Component find) =>
+        Scenes.Current.All<BaseBossBehaviour>().Any(b => b is { IsDead: false, IsSpawning: false } && Vector3.Distance(b.Node.Position, find.Node.Position) < 13);
 
     static bool IsEmpty(Component find)
     {
