@@ -38,6 +38,7 @@ public sealed class RideTests : RunTest
         Steer(30);
         Loop.Play(2);
         Assert.InRange(Bird.Movement.MovementVelocity.Length(), 10, 17);
+        Assert.True(Scooter.engineSound is { Playing: true, Volume: > 0 });
         switch (end)
         {
             case End.Time:

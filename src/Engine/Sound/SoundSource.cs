@@ -47,6 +47,8 @@ public sealed class SoundSource : Component
     public bool Loop { get; set; }
     /// When too much sounds at once, the others make room for it.
     public bool Leads { get; set; }
+    /// By itself, whenever it is switched on.
+    public bool PlayOnEnable { get; init; }
     /// Plays on while all others are held.
     public bool IgnoresPause { get; set; }
 
@@ -74,6 +76,11 @@ public sealed class SoundSource : Component
     public void Stop()
     {
         if (Playing) LoopState.Now.Sound.End(this);
+    }
+
+    protected internal override void OnEnable()
+    {
+        if (PlayOnEnable) Play();
     }
 
     protected internal override void OnDisable() => Stop();

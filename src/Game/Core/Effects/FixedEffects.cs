@@ -206,7 +206,7 @@ static class FixedEffects
         (rings.Shape, rings.Box, rings.Form, rings.Loop, rings.Duration, rings.Rate, rings.Most) = (ParticleShape.Box, area, QuadShape.Ring, true, 1, 800, 300);
         drops.PlayOnEnable = rings.PlayOnEnable = true;
         var rain = Lasting("Rain", Nothing(), Part(drops, new(0, 13, 0), new(84, 30, 0)), OnGround(rings));
-        rain.Add(new SoundSource { Clip = "rainLoop", Loop = true, Volume = .35f });
+        rain.Add(new SoundSource { Clip = "rainLoop", Loop = true, PlayOnEnable = true, Volume = .35f });
         rain.Add(new RainCloud());
         return rain;
     }

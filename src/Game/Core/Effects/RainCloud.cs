@@ -1,11 +1,8 @@
 namespace Magpie.Core;
 
-/// Keeps the rain over the ground that the camera sees, and lets it patter.
+/// Keeps the rain over the ground that the camera sees.
 sealed class RainCloud : Component
 {
-    protected override void OnEnable() => Node.Get<SoundSource>()?.Play();
-    protected override void OnDisable() => Node.Get<SoundSource>()?.Stop();
-
     protected override void OnLateFrame()
     {
         if (Camera.Main is not { } camera) return;

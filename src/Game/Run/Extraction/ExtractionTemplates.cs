@@ -85,7 +85,7 @@ static class ExtractionTemplates
             rotors = [rotor, tail],
             hookMountPoint = hook,
             cabinMountPoint = helicopter.FindDeep("Cabin")!,
-            engineSound = helicopter.Add(new SoundSource { Clip = "helicopterLoop", Loop = true, Leads = true, Volume = .7f }),
+            engineSound = helicopter.Add(new SoundSource { Clip = "helicopterLoop", Loop = true, PlayOnEnable = true, Leads = true, Volume = .7f }),
             vfx = helicopter.Add(new HelicopterVFX
             {
                 propellerVFX = Hang(rotor.Node.Parent!, Wind()),

@@ -30,7 +30,7 @@ static class MotorcycleTemplates
             ramPoint = scooter.Child("Ram Point", new(1, .5f, 0)), mountTrigger = trigger,
             rearTireTrail = tyre.Add(new Trail { Color = Gradient.Of(rubber with { A = .5f }, rubber with { A = 0 }) }), tyreDust = tyre.Add(dust),
             mountSmokeBurst = smoke, idleWorldParticles = glitter,
-            engineSound = scooter.Add(new SoundSource { Clip = "scooterLoop", Loop = true, Volume = .45f }),
+            engineSound = scooter.Add(new SoundSource { Clip = "scooterLoop", Loop = true, PlayOnEnable = true, Volume = .45f }),
         });
         return scooter;
     }
