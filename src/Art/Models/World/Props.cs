@@ -16,7 +16,7 @@ static class Props
         ["fence"] = Fence, ["fence post"] = FencePost, ["lamp post"] = LampPost, ["parasol"] = Parasol, ["well"] = Well, ["tyre stack"] = TyreStack, ["cable drum"] = CableDrum, ["sack pile"] = Sacks,
         ["boat"] = () => Boat("3F9FDF"), ["boat red"] = () => Boat("F2503F"), ["net rack"] = NetRack, ["anchor"] = Anchor, ["crab pot"] = CrabPot, ["buoy"] = Buoy, ["bollard"] = Bollard,
         ["pier"] = Pier, ["pier end"] = PierEnd, ["quay"] = () => Quay(false), ["quay tyres"] = () => Quay(true), ["dock crane"] = DockCrane, ["container red"] = () => Container("D9523F"), ["container blue"] = () => Container("3F7FC0"), ["container yellow"] = () => Container("EBA63A"),
-        ["plank"] = () => Plank(1.15f), ["plank short"] = () => Plank(.7f), ["barrel half"] = BarrelHalf, ["crate corner"] = CrateCorner,
+        ["plank"] = () => Plank(1.15f), ["plank short"] = () => Plank(.7f), ["barrel half"] = () => BarrelHalf("3FA7D6", "2F86BC"), ["barrel half wood"] = () => BarrelHalf("C98A4E", "B0743F"), ["crate corner"] = CrateCorner,
         ["puddle"] = Puddle, ["helipad"] = Helipad, ["fountain"] = Fountain, ["stone wall"] = StoneWall,
     };
 
@@ -403,10 +403,10 @@ static class Props
         return m.Build("Crate corner", .3f);
     }
 
-    static Model BarrelHalf()
+    static Model BarrelHalf(string paint, string dark)
     {
         var m = new Sculpt();
-        for (int i = -2; i <= 2; i++) m.At(new(0, 0, 0), new(0, 0, i * 30), () => m.Box(new(0, .42f, 0), new(.24f, .05f, .80f + .16f * (i & 1)), .015f).Colour(i % 2 == 0 ? "3FA7D6" : "2F86BC"));
+        for (int i = -2; i <= 2; i++) m.At(new(0, 0, 0), new(0, 0, i * 30), () => m.Box(new(0, .42f, 0), new(.24f, .05f, .80f + .16f * (i & 1)), .015f).Colour(i % 2 == 0 ? paint : dark));
         return m.Build("Barrel half", .3f);
     }
 

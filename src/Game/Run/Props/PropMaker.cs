@@ -57,13 +57,21 @@ public static class PropMaker
     static void Break(Node thing)
     {
         Loosen(thing);
-        bool isBarrel = thing.Name.StartsWith("barrel");
         var pieces = thing.Child("Pieces");
-        if (isBarrel) BarrelPieces(pieces);
+        string sound = "crateBreak";
+        if (thing.Name == "barrel")
+        {
+            BarrelPieces(pieces, "barrel half");
+            sound = "barrelMetal";
+        }
+        else if (thing.Name == "barrel wood")
+        {
+            BarrelPieces(pieces, "barrel half wood");
+            sound = "barrelBreak";
+        }
         else CratePieces(pieces);
         pieces.Active = false;
-        SoundClip[] sounds = isBarrel ? ["barrelBreak-1", "barrelBreak-2", "barrelBreak-3"] : ["crateBreak-1", "crateBreak-2", "crateBreak-3"];
-        thing.Add(new BreakableProp { piecesRoot = pieces, sounds = sounds });
+        thing.Add(new BreakableProp { piecesRoot = pieces, sounds = [$"{sound}-1", $"{sound}-2", $"{sound}-3"] });
     }
 
     static void CratePieces(Node pieces)
@@ -78,10 +86,10 @@ public static class PropMaker
         Piece(pieces, "plank short", new(.2f, .2f, .2f), Quat.Angles(0, 80, 0), new(.7f, .1f, .2f));
     }
 
-    static void BarrelPieces(Node pieces)
+    static void BarrelPieces(Node pieces, string half)
     {
-        Piece(pieces, "barrel half", new(0, .55f, 0), Quat.Angles(90, 0, 0), new(.8f, .25f, .9f));
-        Piece(pieces, "barrel half", new(0, .65f, 0), Quat.Angles(90, 180, 0), new(.8f, .25f, .9f));
+        Piece(pieces, half, new(0, .55f, 0), Quat.Angles(90, 0, 0), new(.8f, .25f, .9f));
+        Piece(pieces, half, new(0, .65f, 0), Quat.Angles(90, 180, 0), new(.8f, .25f, .9f));
         for (int i = 0; i < 4; i++) Piece(pieces, i % 2 == 0 ? "plank" : "plank short", new(.25f * MathF.Sin(i * 1.6f), .3f + .25f * i, .25f * MathF.Cos(i * 1.6f)), Quat.Angles(70, 90 * i, 0), new(i % 2 == 0 ? 1.1f : .7f, .1f, .2f));
     }
 
