@@ -245,7 +245,7 @@ static class Nature
         var m = new Sculpt();
         foreach (var (x, z, r, paint) in new[] { (0f, 0f, .17f, "FFB8C8"), (.42f, .20f, .12f, "FFF3E0"), (-.34f, .26f, .13f, "FFD9A0") })
             m.Ball(new(x, .02f, z), new(r, r * .5f, r), new(0, x * 200, 0), v => new(v.X * (1 + .10f * MathF.Cos(v.X * 14)), MathF.Max(v.Y, 0), v.Z), 12).Colour(paint);
-        m.Plate(new(.10f, .05f, .50f), [.. Enumerable.Range(0, 10).Select(i => (i % 2 == 0 ? .25f : .10f) * new Vector2(MathF.Sin(i * MathF.PI / 5), MathF.Cos(i * MathF.PI / 5)))], .10f, .035f, new(90, 0, 0)).Colour("FF8A5A");
+        m.Plate(new(.10f, .05f, .50f), Star(.25f, .10f), .10f, .035f, new(90, 0, 0)).Colour("FF8A5A");
         return m.Build("Shells", .3f);
     }
 
