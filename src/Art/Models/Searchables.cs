@@ -38,7 +38,7 @@ static class Searchables
                 m.Box(new(side * .50f, y, 0), new(.07f, .16f, .70f), .025f).Fade("E2A258", "BF7A3C", v => v.Z * .3f + row * .2f);
             }
         }
-        for (int x = -1; x <= 1; x += 2) for (int z = -1; z <= 1; z += 2) m.Box(new(x * .47f, .34f, z * .33f), new(.12f, .70f, .12f), .03f).Colour("A9622F");
+        for (int x = -1; x <= 1; x += 2) for (int z = -1; z <= 1; z += 2) m.Box(new(x * .47f, .34f, z * .33f), new(.14f, .70f, .14f), .03f).Colour("A9622F");
         m.Ball(new(0, .46f, 0), new(.44f, .16f, .30f), detail: 14, form: v => v * (1 + .07f * MathF.Sin(v.X * 9) * MathF.Cos(v.Z * 8))).Fade("FFE9A0", "D9AF4A", v => .3f - v.Y).Hard(0);
         m.Ring(new(.15f, .62f, .05f), .10f, .035f, new(60, 30, 0), 14).Colour("FFC12E").Gloss(1);
         m.Ball(new(-.16f, .60f, .0f), new(.10f), detail: 10).Colour("67D6FF").Gloss(1);

@@ -62,7 +62,7 @@ static class Clockworks
         for (int i = 0; i < 6; i++) m.Box(new(0, .6f + i * .5f, 0), new(4.5f, .07f, 3.8f), 0, round: 0).Colour("A8734A");
         m.Plate(new(0, 3.2f, 0), [new(-2.2f, 0), new(2.2f, 0), new(0, 1.9f)], 3.7f, .03f).Colour("C98A55");
         var battens = new Sculpt();
-        for (int i = 0; i < 5; i++) battens.Box(new(-1.5f + i * .75f, .12f, 0), new(.13f, .08f, 4.9f), 0, round: 0).Colour(dark);
+        for (int i = 0; i < 5; i++) battens.Box(new(-1.5f + i * .75f, .12f, 0), new(.13f, .08f, 4.96f), 0, round: 0).Colour(dark);
         var laid = battens.Build("Battens", 0);
         for (int side = -1; side <= 1; side += 2)
             m.At(new(side * 1.3f, 4.05f, 0), new(0, 0, side * -41), () =>

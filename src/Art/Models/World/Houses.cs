@@ -85,7 +85,7 @@ static class Houses
         m.Box(new(0, 1.32f, .02f), new(1.42f, 2.36f, .20f), .06f).Colour(Trim);
         m.Box(new(0, 1.28f, .09f), new(1.12f, 2.12f, .16f), .05f).Fade(cloth, Shade, v => .25f + Step(.5f, -1, v.Y) * .25f);
         m.Ball(new(.38f, 1.25f, .20f), new(.07f), detail: 8).Colour("FFD04A").Gloss(.9f);
-        m.Box(new(0, .16f, .45f), new(1.6f, .22f, .75f), .06f).Colour("A7AEC0");
+        m.Box(new(0, .18f, .45f), new(1.6f, .24f, .75f), .06f).Colour("A7AEC0");
         m.Lathe(new(0, 2.80f, .22f), [(.02f, 0), (.21f, .02f), (.09f, .18f), (.06f, .26f)], sides: 10).Colour("394056");
         m.Ball(new(0, 2.78f, .22f), new(.09f), detail: 8).Colour("FFE9A0").Glow(1);
     }
