@@ -254,9 +254,16 @@ public sealed class LongGame
         }
     }
 
-    /// What is sold once, and chests with parts that something packed needs next.
-    static StoreOffer? Offer() => StoreGoods.Load().Offers.FirstOrDefault(offer => offer.price is { } price && CurrencyController.HasAmount(price.CurrencyType, price.Amount)
-        && (offer.isUnique ? !Saves.monetization.HasClaimedReward(offer.id) : offer.isPremiumPass ? !Saves.seasonPass.HasPremiumPass : offer.chest is { } chest && Packed.Any(item => Lacks(item, chest, price.Amount))));
+    static StoreOffer? Offer() => StoreGoods.Load().Offers.FirstOrDefault(offer => offer.price is { } price && CurrencyController.HasAmount(price.CurrencyType, price.Amount) && IsWanted(offer, price));
+
+    /// What is sold once, and chests with parts that something packed needs next. Gems that are left over become coins.
+    static bool IsWanted(StoreOffer offer, CurrencyAmount price)
+    {
+        if (offer.isUnique) return !Saves.monetization.HasClaimedReward(offer.id);
+        if (offer.isPremiumPass) return !Saves.seasonPass.HasPremiumPass;
+        if (offer.chest is { } chest) return Packed.Any(item => Lacks(item, chest, price.Amount));
+        return price.CurrencyType == CurrencyType.Gem && Saves.seasonPass.HasPremiumPass;
+    }
 
     static bool Lacks(ItemData? item, ChestReward chest, int price) => item is IUpgradable { UpgradeComponent: { } part } upgradable && !upgradable.IsMaxUpgrade()
         && !GlobalInventoryController.HasItemAmount(part, upgradable.UpgradeComponentAmount) && chest.Rewards.Any(r => r.Item == part) && Coins >= price + upgradable.UpgradeCurrencyPrice;
