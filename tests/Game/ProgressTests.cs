@@ -13,6 +13,7 @@ public sealed class ProgressTests : ItemsTest
     /// What a usual run brings, as the scripted player of the long game finds it. Two runs in three end well.
     static readonly (string Table, int Times)[] encounters = [("Raider", 7), ("Chest", 4), ("Video Chest", 1), ("Bin", 2), ("Toolbox", 1), ("Rival Bag", 4)];
     const float Survival = 2 / 3f;
+    const int Players = 4;
 
     readonly record struct Haul(float Value, float Coins);
 
@@ -25,15 +26,14 @@ public sealed class ProgressTests : ItemsTest
     [InlineData(1.5f, 15, 22, 31)]
     public void The_worlds_last_as_long_as_planned(float luck, params int[] successes)
     {
-        const int players = 4;
         var plan = new Haul[] { new(155, 210), new(220, 290), new(290, 400) };
         var hauls = new List<Haul>[] { [], [], [] };
-        for (ulong seed = 1; seed <= players; seed++) PlayThrough(seed, luck, (world, haul) => hauls[world].Add(haul));
+        for (ulong seed = 1; seed <= Players; seed++) PlayThrough(seed, luck, (world, haul) => hauls[world].Add(haul));
         for (int i = 0; i < worlds.Length; i++)
         {
-            Near(successes[i], hauls[i].Count / (float)players, $"successes in {worlds[i]}");
+            Near(successes[i], hauls[i].Count / (float)Players, $"successes in {worlds[i]}");
             // Beyond the planned runs loot counts only a tenth, and the poor would never arrive.
-            Assert.InRange(hauls[i].Count / players, 1, Assets.Load<WorldData>("ScriptableData/Worlds/" + worlds[i])!.requiredRunsToUnlockNext);
+            Assert.InRange(hauls[i].Count / Players, 1, Assets.Load<WorldData>("ScriptableData/Worlds/" + worlds[i])!.requiredRunsToUnlockNext);
             if (luck != 1) continue;
             Near(plan[i].Value, hauls[i].Average(h => h.Value), $"value in {worlds[i]}");
             Near(plan[i].Coins, hauls[i].Average(h => h.Coins), $"coins in {worlds[i]}");
@@ -43,14 +43,20 @@ public sealed class ProgressTests : ItemsTest
             Assert.True(MathF.Abs(played / planned - 1) < .15f, $"{what}: {played:0.0} instead of {planned:0}");
     }
 
+    /// One player has to wait a few runs longer than another.
     [Fact]
     public void Weapons_unlock_when_they_are_due()
     {
-        PlayThrough(seed: 5, luck: 1, (_, _) => { });
-        Assert.Equal(("Weapon Revolver", 4), (((ItemData)unlocked[0].Item).Name, unlocked[0].Successes));
-        Assert.Equal(Item.DB!.AllItems.OfType<IUnlockable>().Count(i => i.UnlockSource == UnlockSource.Shards), unlocked.Count + 3);     // three were there from the start
-        foreach (var (item, _) in unlocked[1..])
-            Assert.InRange(item.RunsPlayedBeforeUnlocking, item.TargetRunsToUnlock * .6f, Math.Max(item.TargetRunsToUnlock, 8) + 6);
+        var waits = new List<(string Name, int Planned, int Played)>();
+        for (ulong seed = 1; seed <= Players; seed++)
+        {
+            PlayThrough(seed, luck: 1, (_, _) => { });
+            Assert.Equal(("Weapon Revolver", 4), (((ItemData)unlocked[0].Item).Name, unlocked[0].Successes));
+            Assert.Equal(Item.DB!.AllItems.OfType<IUnlockable>().Count(i => i.UnlockSource == UnlockSource.Shards), unlocked.Count + 3);     // three were there from the start
+            foreach (var (item, _) in unlocked[1..]) waits.Add((((ItemData)item).Name, item.TargetRunsToUnlock, item.RunsPlayedBeforeUnlocking));
+        }
+        foreach (var weapon in waits.GroupBy(w => (w.Name, w.Planned)))
+            Assert.True(weapon.Average(w => w.Played) is var played && played >= weapon.Key.Planned * .8f && played <= weapon.Key.Planned + 5, $"{weapon.Key.Name}: {played} runs instead of {weapon.Key.Planned}");
     }
 
     void PlayThrough(ulong seed, float luck, Action<int, Haul> broughtHome)
