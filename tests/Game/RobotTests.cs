@@ -50,6 +50,18 @@ public sealed class RobotTests : ItemsTest
         Assert.Equal((isHurt, reachesFar, false), (Bird.Health.CurrentHealth < health, far.HasTakenDamage, beside.HasTakenDamage));
     }
 
+    /// Its way round the bird leads now past one end of a house and now past the other.
+    [Fact]
+    public void A_hermit_does_not_dither_behind_a_house()
+    {
+        Open();
+        PlayerYard.Block(Scenes.Current.Find<NavSurface>()!.Node, "House", Layers.Obstacle, new(0, 1, -13.5f), new(8, 2, 4));
+        PlayerYard.MakeWalkable();
+        var start = new Vector3(.7f, 0, -17);
+        var hermit = RaiderYard.Add("enemy/hermit robot", start);
+        Assert.True(Loop.Until(() => Vector3.Distance(hermit.Node.Position, start) > 3, atMost: 4), $"It is still at {hermit.Node.Position}");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

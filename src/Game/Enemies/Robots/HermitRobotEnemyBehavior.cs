@@ -7,7 +7,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 {
     /// Of its aim over the ground while it charges and shoots, in metres a second: slower than a bird.
     const float AimSpeed = 3;
-    const float NearestOrbit = 1.5f, MeshReach = 3, StuckTime = .8f, LeastPace = .2f, AimHeight = 1.1f, BulletReach = 30;
+    const float NearestOrbit = 1.5f, MeshReach = 3, StuckTime = .8f, LeastStep = .6f, AimHeight = 1.1f, BulletReach = 30;
     static readonly Key run = "Run Forward In Place", charging = "Charging", burst = "Machine Gun Attack";
 
     // Set by the template.
@@ -32,7 +32,7 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
 
     float _attackTimer, _chargeTimer, _burstTimer, _repathTimer, _stuckTimer;
     int _shotsFired, _orbitSign = 1;
-    Vector3 _aimPoint;
+    Vector3 _aimPoint, _lastStep;
 
     public bool IsChargeFinished { get; private set; }
     public bool IsBurstFinished { get; private set; }
@@ -60,8 +60,9 @@ public sealed class HermitRobotEnemyBehavior : CollapsingRobotBehavior
             _repathTimer = orbitRepathInterval;
             GoTo(GetOrbitDestination());
         }
-        // Where something blocks the circle it turns round.
-        _stuckTimer = NavMeshAgent!.Velocity.Length() < LeastPace ? _stuckTimer + Time.Delta : 0;
+        // Where something blocks the circle it turns round. There it may also go to and fro, when the shortest way leads now past one side and now past the other.
+        _stuckTimer += Time.Delta;
+        if (Vector3.Distance(Node.Position, _lastStep) > LeastStep) (_stuckTimer, _lastStep) = (0, Node.Position);
         if (_stuckTimer < StuckTime) return;
         (_repathTimer, _stuckTimer, _orbitSign) = (0, 0, -_orbitSign);
     }
