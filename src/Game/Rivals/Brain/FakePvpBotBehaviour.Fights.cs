@@ -149,7 +149,8 @@ public sealed partial class FakePvpBotBehaviour
     {
         if (Time.Now < _nextSightTime) return _seesTarget;
         _nextSightTime = Time.Now + SightInterval;
-        return _seesTarget = Hits.HasWay(Node, target);
+        // From beyond the edge of the screen it may not shoot at the player.
+        return _seesTarget = (State != BotState.FightPlayer || _combat.CanRangedFireAtPlayer()) && Hits.HasWay(Node, target);
     }
 
     Vector3 AwayFrom(Node threat) => Calc.Unit(Calc.Flat(Node.Position - threat.Position)) is var way && way == default ? -Node.Forward : way;
