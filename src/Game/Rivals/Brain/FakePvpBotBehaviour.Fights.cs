@@ -131,8 +131,8 @@ public sealed partial class FakePvpBotBehaviour
 
     #region In a fight
 
-    /// To the target itself until it can shoot there, and then to its own side of it. Sent to a side from afar it would dither where that is
-    /// one way round a house and the target the other.
+    /// To the target itself until it can shoot, and only then to its own side of it: from afar the two may lie on different ways round a house,
+    /// and it would dither between them.
     void Approach(Node target)
     {
         if (!IsWithin(target, _combat.AttackRange) || !Sees(target))

@@ -138,11 +138,11 @@ public sealed class FakePvpBotCombat : Component
         return MathF.Max(1, withPerks * _spawnPowerScale * _characterAttackMultiplier);
     }
 
-    /// Also of what was meant for somebody else. A healthy bird survives several shots of any gun.
+    /// Also of what was meant for somebody else. Whatever the gun, a healthy bird has time to do something about it.
     float ShareForPlayer(float damageOfShot)
     {
-        float health = CharacterBehaviour.GetBehaviour()?.Health.MaxHealth ?? damageOfShot;
-        return MathF.Max(1, MathF.Min(damageOfShot * _playerDamageMultiplier, health * _config.PlayerDamagePerShotMaxHpFraction)) / damageOfShot;
+        float most = (CharacterBehaviour.GetBehaviour()?.Health.MaxHealth ?? 0) * _config.MostPlayerHealthPerSecond * MathF.Min(1, _attackInterval);
+        return MathF.Max(1, MathF.Min(damageOfShot * _playerDamageMultiplier, most)) / damageOfShot;
     }
 
     void Fire(Node target, float damage, int bullets, float spread)
