@@ -40,6 +40,7 @@ static class MenuScene
         controller.Add(new StartupSequenceDirector
         {
             _homeCanvasGroup = home.Node.Add(new CanvasGroup()),
+            _playButtonGroup = home._tapToPlayButton.Node.Add(new CanvasGroup()),
             _extractionView = home.Node.GetInChildren<HomeExtractionView>()!,
             _blackMarketView = home.Node.GetInChildren<HomeBlackMarketView>()!,
             _seasonPassRewardView = home.Node.Add(new SeasonPassRewardView { _ticketIcon = "ticket" }),

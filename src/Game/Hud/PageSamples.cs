@@ -206,6 +206,9 @@ sealed class PageSamples : Component
         UIController.ShowPage<UIGameOver>();
     });
 
+    [Template("interface/game over empty")]
+    static Node GameOverEmpty() => Sample(() => UIController.ShowPage<UIGameOver>());
+
     [Template("interface/game over again")]
     static Node GameOverAgain() => Sample(() =>
     {

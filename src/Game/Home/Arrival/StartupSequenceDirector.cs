@@ -15,11 +15,13 @@ public sealed class StartupSequenceDirector : Component
     /// The starter offer waits until the player knows the game.
     public const int StarterPackMinimumLaunchCount = 3;
     const int MostTokens = 8;
+    const float LockedAlpha = .45f, UnlockTime = .25f;
 
     static bool _hasShownStarterPackThisSession;
 
     // Set by the scene.
     public required CanvasGroup _homeCanvasGroup { get; init; }
+    public required CanvasGroup _playButtonGroup { get; init; }
     public required HomeExtractionView _extractionView { get; init; }
     public required HomeBlackMarketView _blackMarketView { get; init; }
     public required SeasonPassRewardView _seasonPassRewardView { get; init; }
@@ -65,6 +67,9 @@ public sealed class StartupSequenceDirector : Component
     {
         MainTabBar.Instance.OrNull()?.SetInteractable(!locked);
         _homeCanvasGroup.Interactable = !locked;
+        // The way out looks as shut as it is.
+        if (locked) _playButtonGroup.Alpha = LockedAlpha;
+        else _playButtonGroup.FadeTo(1, UnlockTime).BindTo(this);
     }
 
     #endregion

@@ -17,6 +17,8 @@ static class GameOverPage
         var subtitle = content.Text("Subtitle", "", Style.Small);
         subtitle.Rect.Hang(new(.5f, 1), new(0, -312), new(960, 50));
         var slots = RunEndPieces.Slots(content, 190);
+        var bird = content.Picture("Fallen Bird", null, new(560, 560));
+        (bird.Rect.Anchored, bird.Node.LocalRotation) = (slots.Anchored, Quat.Angles(0, 0, 24));
 
         var (revive, label) = content.VideoButton("Revive Button", new(760, 210), Tone.Green);
         revive.Rect.Hang(new(.5f, 0), default, revive.Rect.Size);
@@ -30,7 +32,7 @@ static class GameOverPage
         var face = giveUp.Child("Face").Fill();
         var button = giveUp.Add(new Button());
         giveUp.Add(new PressMotion { Face = face, Button = button });
-        var hint = face.Text("Text", "Give up the loot", 50);
+        var hint = face.Text("Text", "Give up and go home", 50);
         giveUp.Add(new ShortcutKey { Key = KeyCode.Escape });
         var pad = giveUp.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.GameOver, gamepadButtonIcon = RunEndPieces.PadSign(face) });
 
@@ -42,7 +44,7 @@ static class GameOverPage
                 backgroundImage = ground, baseColor = Color.Hex("4A2E63"), dotsColor = Color.Hex("8A4F86") with { A = .4f },
                 movingSpeed = new(0, -.1f), usePatternSprite = true, patternSprite = "pattern/feathers",
             },
-            contentCanvasGroup = group, slotsContainer = slots, slotPrefab = "hud/extracted slot", reviveButton = revive, reviveButtonTransform = revive.Rect,
+            contentCanvasGroup = group, slotsContainer = slots, slotPrefab = "hud/extracted slot", fallenBird = bird, reviveButton = revive, reviveButtonTransform = revive.Rect,
             continueButton = button, tapToContinueText = hint, tapToContinueGamepadButton = pad, titleText = title, subtitleText = subtitle,
         });
     }

@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Items;
+using Magpie.Player;
 using Magpie.Run;
 using Magpie.Services;
 
@@ -8,7 +9,7 @@ namespace Magpie.Hud;
 /// The run is lost, unless the bird gets up again: shows what is at stake. The first time ever the revival is free.
 public sealed class UIGameOver : UIPage
 {
-    const string RevivePlacement = "revive", AtStake = "You're about to lose your loot", Lost = "LOOT LOST";
+    const string RevivePlacement = "revive", AtStake = "You're about to lose your loot", NothingAtStake = "Nothing to lose yet!", Lost = "LOOT LOST";
 
     // Set by the template.
     public float continueRevealDelay { get; init; } = 2;
@@ -17,6 +18,8 @@ public sealed class UIGameOver : UIPage
     public required CanvasGroup contentCanvasGroup { get; init; }
     public required Node slotsContainer { get; init; }
     public required Template slotPrefab { get; init; }
+    /// Fills the page when the bag is empty.
+    public required Image fallenBird { get; init; }
     public required RewardedVideoButton reviveButton { get; init; }
     public required RectNode reviveButtonTransform { get; init; }
     public required Button continueButton { get; init; }
@@ -47,7 +50,10 @@ public sealed class UIGameOver : UIPage
         StopMotions();
         UIGamepadButton.DisableTag(UIGamepadButtonTag.Game);
         ConfigureReviveOffer();
-        (titleText.Text, subtitleText.Text) = (AtStake, "");
+        SetupBagGrid();
+        bool isEmpty = _activeSlots.Count == 0;
+        (titleText.Text, subtitleText.Text, fallenBird.Node.Active) = (isEmpty ? NothingAtStake : AtStake, "", isEmpty);
+        fallenBird.Sprite = CharactersController.SelectedCharacter?.PreviewSprite;
 
         dotsBackground.ApplyParams();
         Ground.Color = Color.White with { A = 0 };
@@ -58,7 +64,6 @@ public sealed class UIGameOver : UIPage
         tapToContinueText.SetAlpha(0f);
         tapToContinueGamepadButton.SetFocus(false);
         continueButton.Node.Active = tapToContinueText.Node.Active = !_isFreeReviveOffer;
-        SetupBagGrid();
 
         _masterSequence = Motion.Sequence(this).RealTime()
             .Append(Ground.FadeTo(1, .4f).Ease(Ease.Type.Linear)).Join(contentCanvasGroup.FadeTo(1, .35f))
