@@ -110,7 +110,7 @@ sealed class MarkedFunctions<TMark, T>(Func<TMark, string> nameOf) where TMark :
             foreach (var type in assembly.GetTypes())
                 foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                     if (typeof(T).IsAssignableFrom(method.ReturnType) && method.GetCustomAttribute<TMark>() is { } mark)
-                        functions.Add(nameOf(mark), () => (T)method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)!);
+                        functions.Add(nameOf(mark), method.CreateDelegate<Func<T>>());
         }
     }
 }
