@@ -28,7 +28,7 @@ public sealed class BagTests : ItemsTest
 
         var result = bag.Extract();
         Assert.Equal((340, converted, 25, 34, earned), (result.TotalExtractionValue, result.ConvertedCoins, result.PickedUpCoins, result.EvBonusCoins, result.TotalEarnedCoins));
-        Assert.Equal((crownValue, shardValue), (result.ProcessedSlots.Find(s => s.Item == crown).YieldedEV, result.ProcessedSlots.Find(s => s.Item == shard).YieldedEV));
+        Assert.Equal((crownValue, shardValue), (result.ProcessedSlots.First(s => s.Item == crown).YieldedEV, result.ProcessedSlots.First(s => s.Item == shard).YieldedEV));
         Assert.Equal((0, 2), (GlobalInventoryController.GetItemAmount(crown), GlobalInventoryController.GetItemAmount(shard)));
         Assert.Equal(earned, SaveLoadManager.Instance!.player.ConsumePendingHomeCoins());
         Assert.Empty(bag.BagItems);

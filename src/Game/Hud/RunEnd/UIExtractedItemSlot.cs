@@ -21,9 +21,9 @@ public sealed class UIExtractedItemSlot : Component
     Node? _activeGlowInstance;
     ParticleEffect? _activeAppearParticle;
 
-    public ExtractedSlotData SlotData { get; private set; }
-    public int ConvertedCoins => SlotData.YieldedCoins;
-    public int TotalExtractionValue => SlotData.YieldedEV;
+    public ExtractedSlotData? SlotData { get; private set; }
+    public int ConvertedCoins => SlotData?.YieldedCoins ?? 0;
+    public int TotalExtractionValue => SlotData?.YieldedEV ?? 0;
 
     /// Unseen until its reveal.
     public void Setup(ExtractedSlotData slotData)

@@ -21,4 +21,4 @@ public sealed class ExtractionResult
 }
 
 /// What became of one stack of the bag.
-public readonly record struct ExtractedSlotData(ItemData Item, int Amount, int YieldedEV, int YieldedCoins, bool AddedToGlobal);
+public sealed record ExtractedSlotData(ItemData Item, int Amount, int YieldedEV, int YieldedCoins, bool AddedToGlobal);

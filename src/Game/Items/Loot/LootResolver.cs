@@ -6,10 +6,6 @@ namespace Magpie.Items;
 /// Turns a wanted kind of thing into a certain one: first how rare, then which.
 public static class LootResolver
 {
-    /// Nearest rarities first, the lower of two equally near.
-    static readonly Rarity[][] fallbacks =
-        [.. Enum.GetValues<Rarity>().Select(rolled => Enum.GetValues<Rarity>().OrderBy(r => Math.Abs(r - rolled)).ThenBy(r => r).ToArray())];
-
     /// The practice island holds nothing that would spoil the joy later.
     public static bool IsRarityAllowedInCurrentRun(Rarity rarity) => rarity <= Rarity.Rare || WorldSaveController.WorldIndex != 0;
 
@@ -17,7 +13,7 @@ public static class LootResolver
     {
         if (type == ItemType.None) return null;
         var rolled = RollRarity(table, zone, nightMode);
-        foreach (var rarity in fallbacks[(int)rolled])
+        foreach (var rarity in NearestTo(rolled))
         {
             if (!IsRarityAllowedInCurrentRun(rarity) || PickItem(type, rarity, filters, nightMode) is not { } item) continue;
             if (rarity != rolled) Log.Info($"Fallback used: Rolled {rolled}, but granted {rarity}.");
@@ -31,12 +27,27 @@ public static class LootResolver
     internal static float RarityWeight(Rarity rarity, float weight, ZoneModifierData? zone, NightLootMode nightMode) =>
         (zone?.RarityFactor(rarity) ?? 1) * weight * WeatherLootRuntime.GetRarityMultiplier(rarity, nightMode);
 
+    /// The lower of two equally near comes first.
+    static IEnumerable<Rarity> NearestTo(Rarity rolled)
+    {
+        yield return rolled;
+        for (int away = 1; away <= (int)Rarity.Legendary; away++)
+        {
+            if (rolled - away >= Rarity.Common) yield return rolled - away;
+            if (rolled + away <= Rarity.Legendary) yield return rolled + away;
+        }
+    }
+
     static Rarity RollRarity(DropTableData table, ZoneModifierData? zone, NightLootMode nightMode)
     {
         var candidates = new List<(Rarity Rarity, float Weight)>();
+        float total = 0;
         foreach (var (rarity, weight) in table.GetWeights(RunLootDirector.ActiveProfile))
-            if (IsRarityAllowedInCurrentRun(rarity) && RarityWeight(rarity, weight, zone, nightMode) is > 0 and var counted) candidates.Add((rarity, counted));
-        float total = candidates.Sum(c => c.Weight);
+        {
+            if (!IsRarityAllowedInCurrentRun(rarity) || RarityWeight(rarity, weight, zone, nightMode) is not (> 0 and var counted)) continue;
+            candidates.Add((rarity, counted));
+            total += counted;
+        }
         if (total <= 0) return Rarity.Common;
         float drawn = Rng.Float(0, total), sum = 0;
         foreach (var (rarity, weight) in candidates)
