@@ -289,7 +289,7 @@ public sealed class ParticleEffect() : View(plain)
         get
         {
             float most = 0;
-            foreach (var key in SizeByAge.Keys) most = MathF.Max(most, key.Value);
+            for (int i = 0; i < SizeByAge.Keys.Count; i++) most = MathF.Max(most, SizeByAge.Keys[i].Value);
             return most * (Local ? Node.Scale.X : 1);
         }
     }

@@ -63,7 +63,8 @@ sealed class SoundDesk(LoopState loop)
 
     ReadOnlySpan<Voice> Gather()
     {
-        ended.RemoveAll(e => e.Until < loop.RealTime);
+        for (int i = ended.Count - 1; i >= 0; i--)
+            if (ended[i].Until < loop.RealTime) ended.RemoveAt(i);
         int count = playing.Count + ended.Count;
         if (voices.Length < count) Array.Resize(ref voices, count * 2);
         for (int i = 0; i < playing.Count; i++) voices[i] = VoiceOf(playing[i]);
