@@ -17,7 +17,7 @@ sealed unsafe class PictureCost : IRenderer, IDisposable
     public PictureCost(Vector2 size)
     {
         window = GameWindow.OpenUnseen(size);
-        renderer = new(window.Gl, window.Size) { Samples = 1 };
+        renderer = new(window.Gl, window.Size, isQuick: true);
     }
 
     public Vector2 Size => window.Size;
@@ -34,7 +34,7 @@ sealed unsafe class PictureCost : IRenderer, IDisposable
         double drawn = Meter.Time(Math.Clamp(frames / 20, 10, 100), 5, () => { frame(); Finish(); }, withWaiting: true).Median;
         var drawer = renderer;
         // All that is ours and the driver's book-keeping, but no drawing.
-        renderer = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name)), window.Size) { Samples = 1 };
+        renderer = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name)), window.Size, isQuick: true);
         var own = Meter.Time(frames, frames / 10, frame);
         renderer = null;
         double rest = Meter.Time(frames, frames / 40, frame).Median;

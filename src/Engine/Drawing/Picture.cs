@@ -95,7 +95,7 @@ sealed class Picture(LoopState loop)
 
         TakeAir(camera);
         Frame.Shot = ShotMaker.Make(camera, Frame.Air.Sun);
-        var sight = new Sight(camera, Frame.Shot);
+        var sight = new Sight(camera, Frame.Shot, Frame.Air.Sun);
         FindMeshes(sight);
         foreach (var view in others)
         {
