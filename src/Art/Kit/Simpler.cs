@@ -69,7 +69,8 @@ public sealed class Simpler
         simpler.Join(error);
         simpler.SinkCovered(error);
         simpler.DropHidden();
-        return simpler.Finish(relight: colours);
+        // Birds are round all over, and half as many corners do for them.
+        return simpler.Finish(relight: colours && model.Bones.Length < 2);
     }
 
     /// A tile of ground keeps the points at its border, where it meets the next one.

@@ -104,7 +104,13 @@ sealed unsafe class GlRenderer(GL gl, Vector2 screen, bool isQuick = false) : IR
         shadowMap.Bind(2);
 
         GpuProgram? used = null;
-        foreach (ref readonly var draw in frame.Solids.Span) DrawMesh(draw, ref used, veil: 0);
+        var solids = frame.Solids.Span;
+        for (int i = 0; i < solids.Length; i++)
+        {
+            DrawMesh(solids[i], ref used, veil: 0);
+            // The processor's other cores begin to paint while this one prepares the rest.
+            if (isQuick && i % 10 == 9) gl.Flush();
+        }
         DrawSky(frame);
 
         gl.Enable(EnableCap.Blend);

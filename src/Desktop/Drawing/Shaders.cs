@@ -158,7 +158,7 @@ static class Shaders
         uniform sampler2DShadow uShadowMap;
         float sunlight() {
         #ifdef QUICK
-            vec3 aside = vec3(uShadowSize.zw * vec2(0.5, 0.25), 0.0);
+            vec3 aside = vec3(uShadowSize.zw * vec2(0.7, 0.45), 0.0);
             return (texture(uShadowMap, vShadow - aside) + texture(uShadowMap, vShadow + aside)) * 0.5;
         #else
             // Four smooth looks weigh sixteen texels like a tent: edges without steps.
