@@ -105,10 +105,12 @@ public sealed class TestPlayer
         return find is AbstractChestBehavior { Opened: true } || !find.Exists() || !find.Node.ActiveInTree;
     }
 
+    /// Not when a new level comes first: its perks lie over everything.
     static void WatchVideo()
     {
         TestPointer.Tap(KeyCode.Enter);
-        Press(Initializer.Carrier.Scene!.Find<AdDummyController>()!.rewardedVideoRewardButton.Node);
+        var reward = Initializer.Carrier.Scene!.Find<AdDummyController>()!.rewardedVideoRewardButton;
+        if (Loop.Until(() => reward.CanClick, atMost: 1)) TestPointer.Click(reward.Node);
     }
 
     static bool IsWell => !CharacterBehaviour.IsDead && Bird is { } bird && bird.Health.CurrentHealth >= bird.Health.MaxHealth * .6f;
