@@ -277,3 +277,24 @@ public sealed class RivalDuelTests : RunTest
         }, atMost: 3));
     }
 }
+
+/// Rivals at Lighthouse Point, where ways lead round many things.
+public sealed class RivalWayTests : RunTest
+{
+    protected override Template MapTemplate => "Map 2B";
+    protected override bool HasRivals => true;
+
+    /// There one chest is nearer after each step to the other.
+    [Fact]
+    public void A_rival_between_two_chests_makes_up_its_mind()
+    {
+        Land(seed: 6);
+        Loop.Play(.2f);
+        foreach (var enemy in ActiveMap.Enemies.ToArray()) enemy.OrNull()?.Node.Destroy();
+        var rivals = FakePvpBotDirector.Instance!.ActiveBots;
+        while (rivals.Count > 1) RivalTests.Hurt(rivals[^1], 100000);
+        var start = new Vector3(-12.8f, 0, -27.9f);
+        rivals[0].Node.Get<NavAgent>()!.Warp(start);
+        Assert.True(Loop.Until(() => Vector3.Distance(rivals[0].Node.Position, start) > 3, atMost: 4), $"It is still at {rivals[0].Node.Position}");
+    }
+}

@@ -37,6 +37,9 @@ public sealed partial class FakePvpBotBehaviour
         return isCollected;
     }
 
+    /// Squared. What it is going for already comes first: on the way round a house now one thing is nearer and now another, and it would turn back each time.
+    float WayTo(Component find, Component? begun) => find == begun ? 0 : Vector3.DistanceSquared(find.Node.Position, Node.Position);
+
     /// With a full bag it only wants weapons, which it throws away.
     BaseDropBehavior? FindBestGroundDrop(float range)
     {
@@ -47,7 +50,7 @@ public sealed partial class FakePvpBotBehaviour
         {
             var drop = Drop.ActiveObjects[i];
             if (!drop.Exists() || drop is not { IsPicked: false, DropData.item: { } item } || !drop.Node.ActiveInTree || isFull && item.ItemType != ItemType.Weapon) continue;
-            float distance = Vector3.DistanceSquared(drop.Node.Position, Node.Position);
+            float distance = WayTo(drop, _dropTarget);
             if (distance <= nearest && !_director.Claims.IsClaimedByOther(this, drop)) (best, nearest) = (drop, distance);
         }
         return best;
@@ -68,7 +71,7 @@ public sealed partial class FakePvpBotBehaviour
         {
             var chest = ActiveMap.Chests[i];
             if (!chest.Exists() || chest is not { Opened: false, SupportsBotLoot: true } || !chest.Node.ActiveInTree || chest is BossChestBehavior { IsRevealed: false }) continue;
-            float distance = Vector3.DistanceSquared(chest.Node.Position, Node.Position);
+            float distance = WayTo(chest, _targetChest);
             if (distance <= nearest && !_director.Claims.IsClaimedByOther(this, chest)) (best, nearest) = (chest, distance);
         }
         return best;
