@@ -107,7 +107,7 @@ public sealed class RideTests : RunTest
     {
         Mount();
         Bird.Movement.SetPosition(new(34.6f, 0, -12));
-        Node crate = Prop("Breakable Props", new(38.8f, 0, -2.6f)), barrel = Prop("Explosive Barrels", new(39.6f, 0, 13.8f)), next = Prop("Explosive Barrels", new(40.6f, 0, 14.6f));
+        Node crate = Prop("Breakable Props", new(38.8f, 0, -2.6f)), barrel = Prop("Explosive Barrels", new(53.8f, 0, 12)), next = Prop("Explosive Barrels", new(54.6f, 0, 12.9f));
         RideTo(crate.Position, () => !crate.Exists());
         var raider = ActiveMap.Enemies.MinBy(e => Vector3.Distance(e!.Node.Position, Bird.Node.Position))!;
         RideTo(raider.Node.Position, () => raider.IsDead);
