@@ -31,7 +31,8 @@ sealed unsafe class PictureCost : IRenderer, IDisposable
     public string Measure(int frames, Action? frame = null)
     {
         frame ??= () => Loop.Frame(1 / 60f);
-        double drawn = Meter.Time(Math.Clamp(frames / 20, 10, 100), 5, () => { frame(); Finish(); }, withWaiting: true).Median;
+        // The first frames compile programs and fetch meshes.
+        double drawn = Meter.Time(Math.Clamp(frames / 20, 30, 100), 40, () => { frame(); Finish(); }, withWaiting: true).Median;
         var drawer = renderer;
         // All that is ours and the driver's book-keeping, but no drawing.
         renderer = new GlRenderer(GL.GetApi(name => drawing.Contains(name) ? Nothing : SDL_GL_GetProcAddress(name)), window.Size, isQuick: true);
