@@ -43,7 +43,7 @@ public sealed class HomeDummy : Component
 
     public void Vanish()
     {
-        GoneEffect.Node.Position = Model.FindDeep("Pelvis")!.Position - new Vector3(0, .6f, 0);
+        GoneEffect.Node.Position = Model.FindDeep("Pelvis")!.Position - new Vector3(0, .45f, 0);
         GoneEffect.Node.Active = true;
         GoneEffect.Play();
         Mesh.Enabled = false;
@@ -81,8 +81,8 @@ public sealed class HomeDummy : Component
             Model = model,
             Mesh = mesh,
             Animator = model.Add(new Animator { Controller = "enemy/pistol" }),
-            HitEffect = Effect("effect/ruffled", 1),
-            GoneEffect = Effect("effect/feather puff", 0),
+            HitEffect = Effect("effect/ruffled", 1, .7f),
+            GoneEffect = Effect("effect/feather puff", 0, .5f),
         }).Node;
 
         void Part(string bone, Collider shape, float mass)
@@ -94,11 +94,12 @@ public sealed class HomeDummy : Component
             node.Add(new Body { Kinematic = true, Mass = mass, AngularDamping = .4f });
         }
 
-        ParticleEffect Effect(Template template, float up)
+        // They are made to be seen from far above.
+        ParticleEffect Effect(Template template, float up, float scale)
         {
             var effect = dummy.Add(template.Build());
             effect.LocalPosition = new(0, up, 0);
-            effect.LocalScale = new(.7f);       // made to be seen from far above
+            effect.LocalScale = new(scale);
             return effect.Get<ParticleEffect>()!;
         }
     }
