@@ -294,6 +294,11 @@ public sealed class HudTests : RunTest
             foreach (var other in others) Assert.False(icon.Overlaps(other.OnScreen), $"{angle}: {icon} lies on {other.Name}");
             Assert.Equal("60m", sign.distanceText.Text);
         }
+        // A banner pushes it down to where the bird is.
+        BannerMessageManager.Instance!.ShowBanner("Look up", "", 5, null);
+        target.Position = Bird.Node.Position + new Vector3(0, 0, 59.5f);
+        Loop.Play(1.5f);
+        Assert.False(sign.iconImage.Rect.OnScreen.Overlaps(Bird.Health.healthbarBehaviour!.healthBarTransform.OnScreen));
         target.Position = Bird.Node.Position;
         Loop.Play(.5f);
         Assert.Equal(0, sign.Node.Get<CanvasGroup>()!.Alpha);

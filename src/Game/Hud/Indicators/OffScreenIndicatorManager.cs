@@ -273,7 +273,15 @@ public sealed class OffScreenIndicatorManager : Component
         if (map is { } last && reach.At(p).Overlaps(last)) p = BesideMap(p, reach, last);
         p = OntoScreen(BelowClock(p, reach), reach);
         if (leaderboard is { } board && reach.At(p).Overlaps(board)) p.Y = board.Y - reach.Top;
-        return BesideGadgets(p, reach);
+        return BesideBird(BesideGadgets(p, reach), reach);
+    }
+
+    /// What waits below a banner would hide how the bird is.
+    static Vector2 BesideBird(Vector2 p, Reach reach)
+    {
+        if (CharacterBehaviour.GetBehaviour().OrNull()?.Health.healthbarBehaviour?.healthBarTransform is { ActiveInTree: true } bar && bar.OnScreen is var area && reach.At(p).Overlaps(area))
+            p.X = p.X < area.Center.X ? area.X - reach.Right : area.X + area.Width + reach.Left;
+        return p;
     }
 
     Vector2 BesideGadgets(Vector2 p, Reach reach)
