@@ -22,7 +22,7 @@ public static class RunAudioHearing
     /// Only a run has a camera that decides it.
     public static bool IsActive => CameraController.MainCamera is { Live: true };
 
-    /// 0 or 1: there is nothing between them.
+    /// Either 0 or 1.
     public static float EvaluateAudibility(Vector3 worldPosition)
     {
         if (!IsActive) return 1;
