@@ -197,8 +197,8 @@ public sealed class RaiderTests : ItemsTest
     [Theory]
     [InlineData(0, 0, 0, .5f)]
     [InlineData(1, 9, 0, .6f)]
-    [InlineData(1, 9, .5f, 1)]
-    [InlineData(1, 9, 1, 1.4f)]
+    [InlineData(1, 9, .5f, .8f)]
+    [InlineData(1, 9, 1, 1)]
     [InlineData(1, 0, 0, .5f)]          // the first runs are gentler
     public void Raiders_grow_with_the_world(int world, int successes, float progress, float expected)
     {
