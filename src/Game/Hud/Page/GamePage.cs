@@ -86,6 +86,7 @@ static class GamePage
     static (CanvasGroup Panel, FocusArea Focus, Button Resume, Button Exit) PausePanel(RectNode page)
     {
         var panel = page.Child("Pause Panel").Fill();
+        panel.Add(new RoomyPage());
         var group = panel.Add(new CanvasGroup());
         panel.Dimmer();
         var plate = panel.Panel("Plate", new(800, 760));

@@ -146,6 +146,7 @@ public sealed class TutorialPopupUI : Component
     public static void Build(RectNode page)
     {
         var root = page.Child("Tutorial Popup").Fill();
+        root.Add(new RoomyPage());
         var popup = root.Child("Popup").Fill();
         var group = popup.Add(new CanvasGroup());
         popup.Dimmer();
