@@ -23,7 +23,11 @@ public sealed class SystemMessage : Component
 
     protected override void OnStart()
     {
-        if (floatingMessage.Exists()) return;
+        if (floatingMessage.Exists())
+        {
+            Enabled = false;
+            return;
+        }
         floatingMessage = this;
         messagePanelCanvasGroup = Node.Add(new CanvasGroup());
         backdropImage.AddEvent(PointerEventKind.Click, _ => Fade(TapFadeTime));
