@@ -360,7 +360,7 @@ static class Shaders
         layout(location = 2) in vec4 aColor;
         layout(location = 3) in vec4 aOutline;
         layout(location = 4) in vec4 aClip;
-        layout(location = 5) in vec4 aKind;         // paint, outline, bold, glow
+        layout(location = 5) in vec4 aKind;         // paint, outline, bold
         uniform vec2 uScreen;
         out vec2 vUv;
         out vec4 vColor;
@@ -395,7 +395,7 @@ static class Shaders
             } else if (vKind.x > 0.5) c *= texture(uPicture, vUv);
             // A mask counts where it covers at least half.
             if (uMask > 0.0 && c.a < 0.5) discard;
-            oColor = vec4(c.rgb, c.a * (1.0 - vKind.w / 255.0));
+            oColor = c;
         }
         """;
 

@@ -20,7 +20,7 @@ public sealed class AnimClip
         Name = name;
         Length = length;
         Loops = loops;
-        Moments = events;
+        Events = events;
         this.models = models;
         tracks = [.. models.Select((_, i) => new Lazy<AnimTrack>(() => load(i)))];
     }
@@ -28,8 +28,7 @@ public sealed class AnimClip
     public string Name { get; }
     public float Length { get; }
     public bool Loops { get; }
-    public IReadOnlyList<(float Time, string Name)> Events => Moments;
-    internal (float Time, string Name)[] Moments { get; }
+    internal (float Time, string Name)[] Events { get; }
 
     public static implicit operator AnimClip(string name) => all[name];
     public override string ToString() => Name;

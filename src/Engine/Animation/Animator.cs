@@ -282,7 +282,7 @@ public sealed class Animator : Component
 
     void NoteEvents(AnimClip clip, float from, float to)
     {
-        var events = clip.Moments;
+        var events = clip.Events;
         if (events.Length == 0) return;
         int last = clip.Loops ? (int)to : 0;
         for (int round = clip.Loops ? Math.Max(0, (int)from) : 0; round <= last; round++)

@@ -9,15 +9,10 @@ sealed class NameList<T>(string kind, Func<string, T?> make, Func<string, T> sta
 
     public T this[string name] => items.TryGetValue(name, out var known) ? known.Value : items.GetOrAdd(name, n => new(() => Make(n))).Value;
 
-    public IEnumerable<string> Names => items.Keys;
-
     T Make(string name)
     {
         if (make(name) is { } made) return made;
         Log.Error($"[Content] there is no {kind} \"{name}\"", ContentPlace.Now);
         return standIn(name);
     }
-
-    public void Put(string name, T item) => items[name] = new(item);
-    public bool Remove(string name) => items.TryRemove(name, out _);
 }

@@ -13,11 +13,8 @@ public static class Input
     public static Keyboard Keyboard => State.Keyboard;
     /// The mouse or the first finger.
     public static Pointer Pointer => State.Pointers[0];
-    public static Pointer RightButton => State.Pointers[1];
     /// Every finger or button that is down, or went up in this frame.
     public static IReadOnlyList<Pointer> Touches => State.Touches;
-    /// How far the wheel went in this frame.
-    public static Vector2 Wheel => State.Wheel;
     /// None while no gamepad is there.
     public static Gamepad? Pad => State.Pad.Connected ? State.Pad : null;
 
@@ -130,7 +127,6 @@ public sealed class Gamepad
     internal bool Connected { get; private set; }
     /// 0 at rest, 1 long at the rim.
     public Vector2 Stick => Steady(axes[(int)PadAxis.LeftX], axes[(int)PadAxis.LeftY]);
-    public Vector2 RightStick => Steady(axes[(int)PadAxis.RightX], axes[(int)PadAxis.RightY]);
     /// A button, a trigger or a stick beyond its noise changed in this frame.
     public bool Used => usedIn == loop.Frame;
     public bool Pressed(PadButton button) => buttons.Pressed((int)button, loop.Frame);

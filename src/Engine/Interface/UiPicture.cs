@@ -25,8 +25,7 @@ public struct UiVertex
     /// How far the outline reaches into the distance field, and how much fatter the letter is: 255 is half of the field.
     /// Of a form, Outline is the number of its QuadShape.
     public byte Outline, Bold;
-    /// 255 adds its light to what lies behind instead of covering it.
-    public byte Glow;
+    readonly byte unused;
 }
 
 /// Whole pixels, the upper ends left out.

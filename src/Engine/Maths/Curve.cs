@@ -65,7 +65,6 @@ public sealed class Gradient
     public static Gradient Of(Color color) => new([(0, color)]);
     public static Gradient Of(Color from, Color to) => new([(0, from), (1, to)]);
 
-    public IReadOnlyList<(float Time, Color Color)> Colors => colors;
     public IReadOnlyList<(float Time, float Alpha)> Alphas => alphas;
 
     public Color At(float time)

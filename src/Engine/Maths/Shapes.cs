@@ -25,5 +25,4 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Size)
     public Bounds With(Bounds o) => Between(Vector3.Min(Min, o.Min), Vector3.Max(Max, o.Max));
     public Bounds With(Vector3 point) => Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds Grown(float by) => new(Center, Size + new Vector3(by * 2));
-    public bool Contains(Vector3 p) => Vector3.Clamp(p, Min, Max) == p;
 }

@@ -69,7 +69,6 @@ sealed class NavMesh
         for (int i = 0; i < tiles.Length; i++) tiles[i] = new();
     }
 
-    public int Capacity => triangles.Length;
     public ref readonly Triangle this[int triangle] => ref triangles[triangle];
     public ref readonly Link LinkAt(int link) => ref links[link];
 

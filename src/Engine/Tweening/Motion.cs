@@ -53,9 +53,6 @@ public sealed class Motion : TimedEntry, IWaitable
     public static Motion Value(float from, float to, float seconds, Action<float> put) =>
         new(new ValueChange<Action<float>>(put, null, static (f, v) => f(v.X), new(to), new(from)), seconds);
 
-    public static Motion Value(Vector3 from, Vector3 to, float seconds, Action<Vector3> put) =>
-        new(new ValueChange<Action<Vector3>>(put, null, static (f, v) => f(v.AsVector3()), new(to, 0), new(from, 0)), seconds);
-
     public static Motion Value(Color from, Color to, float seconds, Action<Color> put) =>
         new(new ValueChange<Action<Color>>(put, null, static (f, v) => f(v), to, from), seconds);
 

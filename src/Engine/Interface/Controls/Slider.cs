@@ -1,10 +1,10 @@
 namespace Magpie.Engine;
 
-/// A value between two others, shown by a bar or a handle and moved by the pointer when it is open to it.
+/// A value between two others, shown by a bar and moved by the pointer when it is open to it.
 public sealed class Slider : Component, IPointerChoice
 {
     float value;
-    RectNode? fill, handle;
+    RectNode? fill;
 
     public float Least { get; set; }
     public float Most { get; set; } = 1;
@@ -13,7 +13,6 @@ public sealed class Slider : Component, IPointerChoice
     public bool Interactable { get; set; } = true;
     /// Reaches from the start to the value within its parent.
     public RectNode? Fill { get => fill; set { fill = value; Show(); } }
-    public RectNode? Handle { get => handle; set { handle = value; Show(); } }
     public event Action<float>? Changed;
 
     public float Value
@@ -39,7 +38,7 @@ public sealed class Slider : Component, IPointerChoice
 
     void Follow(PointerEvent e)
     {
-        var way = (handle ?? fill)?.Parent as RectNode ?? Rect;
+        var way = fill?.Parent as RectNode ?? Rect;
         if (!Interactable || !CanvasGroup.AllowsUseOf(Node) || !way.ToLocalPoint(e.Position, out var at)) return;
         var share = (at - way.Local.Min) / Vector2.Max(way.Local.Size, new(1));
         Value = Calc.Lerp(Least, Most, Upright ? share.Y : share.X);
@@ -47,15 +46,8 @@ public sealed class Slider : Component, IPointerChoice
 
     void Show()
     {
-        if (fill.Exists())
-        {
-            fill.AnchorMin = Vector2.Zero;
-            fill.AnchorMax = Upright ? new(1, Share) : new(Share, 1);
-        }
-        if (handle.Exists())
-        {
-            handle.AnchorMin = Upright ? handle.AnchorMin with { Y = Share } : handle.AnchorMin with { X = Share };
-            handle.AnchorMax = Upright ? handle.AnchorMax with { Y = Share } : handle.AnchorMax with { X = Share };
-        }
+        if (!fill.Exists()) return;
+        fill.AnchorMin = Vector2.Zero;
+        fill.AnchorMax = Upright ? new(1, Share) : new(Share, 1);
     }
 }
