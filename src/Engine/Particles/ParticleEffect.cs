@@ -368,10 +368,3 @@ public sealed class ParticleEffect() : View(plain)
 
     #endregion
 }
-
-/// From a smallest to a largest value.
-public readonly record struct RangeF(float Min, float Max)
-{
-    public static implicit operator RangeF(float value) => new(value, value);
-    public float At(float share) => Min + (Max - Min) * share;
-}

@@ -51,9 +51,3 @@ public static class UIUtils
     /// The camera fills the window, so its shape is the window's.
     public static bool IsWideScreen(Camera camera) => IsWide;
 }
-
-/// Draws nothing, yet takes touches: an invisible area.
-public sealed class RaycastGraphics : Graphic
-{
-    protected override void OnBuild(UiMesh mesh) { }
-}

@@ -13,16 +13,3 @@ public readonly record struct Area(float X, float Y, float Width, float Height)
     public bool Overlaps(Area o) => X < o.X + o.Width && o.X < X + Width && Y < o.Y + o.Height && o.Y < Y + Height;
     public Area Shared(Area o) => Between(Vector2.Max(Min, o.Min), Vector2.Max(Vector2.Max(Min, o.Min), Vector2.Min(Max, o.Max)));
 }
-
-/// A box whose sides lie along the axes.
-public readonly record struct Bounds(Vector3 Center, Vector3 Size)
-{
-    public Vector3 Extents => Size / 2;
-    public Vector3 Min => Center - Size / 2;
-    public Vector3 Max => Center + Size / 2;
-
-    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, max - min);
-    public Bounds With(Bounds o) => Between(Vector3.Min(Min, o.Min), Vector3.Max(Max, o.Max));
-    public Bounds With(Vector3 point) => Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
-    public Bounds Grown(float by) => new(Center, Size + new Vector3(by * 2));
-}
