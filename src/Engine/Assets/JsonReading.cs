@@ -32,7 +32,7 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
         }
         catch (JsonException error) when (strict)
         {
-            Log.Error($"[Content] {about}, line {firstLine + (error.LineNumber ?? 0)}: {error.Message.Split(" LineNumber")[0]}");
+            Report(error);
         }
         catch (JsonFault fault) when (strict)
         {
@@ -60,7 +60,7 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
         }
         catch (JsonException error)
         {
-            Log.Error($"[Content] {about}, line {firstLine + (error.LineNumber ?? 0)}: {error.Message.Split(" LineNumber")[0]}");
+            Report(error);
             return false;
         }
     }
@@ -105,6 +105,9 @@ sealed partial class JsonReading(byte[] text, bool strict, string about, int fir
         reader.Read();
         return reader.TokenType;
     }
+
+    /// The text itself is broken there.
+    void Report(JsonException error) => Log.Error($"[Content] {about}, line {firstLine + (error.LineNumber ?? 0)}: {error.Message.Split(" LineNumber")[0]}");
 
     void Report(string message, long at) => Log.Error($"[Content] {about}, line {LineOf(at)}: {message}");
 

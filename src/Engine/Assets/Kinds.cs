@@ -1,5 +1,4 @@
 using System.Reflection;
-using System.Runtime.Loader;
 
 namespace Magpie.Engine;
 
@@ -14,7 +13,7 @@ public sealed class IsAttribute(string name) : Attribute
 static class Kinds
 {
     static readonly Lock door = new();
-    static readonly HashSet<Assembly> read = [];
+    static readonly OwnTypes types = new();
     static readonly List<(string Name, Type Type)> marked = [];
     static readonly Dictionary<string, Type> assets = [];
 
@@ -35,16 +34,11 @@ static class Kinds
 
     static void Read()
     {
-        // Only what belongs to this engine: tests load a second copy of the game beside it.
-        foreach (var assembly in AssemblyLoadContext.GetLoadContext(typeof(Template).Assembly)!.Assemblies)
+        foreach (var type in types.ReadNew())
         {
-            if (assembly.GetName().Name?.StartsWith("Magpie") != true || !read.Add(assembly)) continue;
-            foreach (var type in assembly.GetTypes())
-            {
-                if (type.IsAbstract) continue;
-                if (NameOf(type) is { } name) marked.Add((name, type));
-                if (typeof(Asset).IsAssignableFrom(type)) assets.TryAdd(type.Name, type);
-            }
+            if (type.IsAbstract) continue;
+            if (NameOf(type) is { } name) marked.Add((name, type));
+            if (typeof(Asset).IsAssignableFrom(type)) assets.TryAdd(type.Name, type);
         }
     }
 }

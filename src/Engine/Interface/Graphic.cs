@@ -8,19 +8,10 @@ public abstract class Graphic : Component
     Material? material;
     bool stale = true;
 
-    public Color Color
-    {
-        get => color;
-        set
-        {
-            if (color == value) return;
-            color = value;
-            Redraw();
-        }
-    }
+    public Color Color { get => color; set => Change(ref color, value); }
 
     /// Only for moving backgrounds: each one is a break in the drawing.
-    public Material? Material { get => material; set { material = value; Redraw(); } }
+    public Material? Material { get => material; set => Change(ref material, value); }
     /// The topmost one under the pointer is hit, also when nothing of it can be seen.
     public bool TakesInput { get; set; } = true;
 
@@ -36,6 +27,14 @@ public abstract class Graphic : Component
     {
         stale = true;
         if (Live) Canvas.MarkAt(Node);
+    }
+
+    /// For setters of what is shown.
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Redraw();
     }
 
     /// Darkened by a control that is pressed or off, without touching the colour that others set.

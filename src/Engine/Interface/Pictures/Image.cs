@@ -27,13 +27,6 @@ public sealed class Image : Graphic
 
     public override Vector2 Measure(float maxWidth = float.PositiveInfinity) => sprite == null ? default : sprite.Size * (100 / sprite.PixelsPerUnit);
 
-    void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        Redraw();
-    }
-
     protected override void OnBuild(UiMesh mesh)
     {
         var place = mesh.Area;

@@ -77,13 +77,6 @@ public sealed class Label : Graphic
         if (Live && (Rect.Fit != null || Rect.Parent is RectNode { Layout: not null })) Arrangement.Mark(Rect);
     }
 
-    void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        Redraw();
-    }
-
     void Lay(float width)
     {
         if (!unlaid && laidWidth == width) return;

@@ -8,15 +8,15 @@ public sealed class ScrollingPatternBackgroundUI : Graphic
 
     Vector2 size;
 
-    public Sprite? PatternSprite { get; set => Change(ref field, value); }
-    public Color BaseColor { get; set => Change(ref field, value); } = new(.87f, .75f, .39f);
-    public Color PatternColor { get; set => Change(ref field, value); } = new(.88f, .73f, .35f);
-    public float PatternAngle { get; set => Change(ref field, value); }
+    public Sprite? PatternSprite { get; set => Apply(ref field, value); }
+    public Color BaseColor { get; set => Apply(ref field, value); } = new(.87f, .75f, .39f);
+    public Color PatternColor { get; set => Apply(ref field, value); } = new(.88f, .73f, .35f);
+    public float PatternAngle { get; set => Apply(ref field, value); }
     /// How far every other row is shifted, in tiles.
-    public float PatternRowOffset { get; set => Change(ref field, Calc.Clamp01(value)); } = .25f;
-    public Vector2 PatternSpeed { get; set => Change(ref field, value); } = new(.02f, -.02f);
+    public float PatternRowOffset { get; set => Apply(ref field, Calc.Clamp01(value)); } = .25f;
+    public Vector2 PatternSpeed { get; set => Apply(ref field, value); } = new(.02f, -.02f);
 
-    void Change<T>(ref T field, T value)
+    void Apply<T>(ref T field, T value)
     {
         field = value;
         ApplySettings();

@@ -30,13 +30,6 @@ public sealed class SlicedFilledImage : Graphic
     /// The side at which it is empty first is the far one on the axis.
     bool isForward => m_FillDirection is FillDirection.Right or FillDirection.Up;
 
-    void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        Redraw();
-    }
-
     public override Vector2 Measure(float maxWidth = float.PositiveInfinity) =>
         activeSprite is { Border: var b } ? new Vector2(b.X + b.Z, b.Y + b.W) / pixelsPerUnit : default;
 

@@ -1,0 +1,41 @@
+using System.Reflection;
+
+namespace Magpie.Engine;
+
+/// The functions of the game that are marked to be found by name.
+sealed class MarkedFunctions<TMark, T>(Func<TMark, string> nameOf) where TMark : Attribute
+{
+    readonly Dictionary<string, Func<T>> functions = [];
+    readonly OwnTypes types = new();
+    readonly Lock door = new();
+
+    public IEnumerable<string> Names
+    {
+        get
+        {
+            lock (door)
+            {
+                Read();
+                return [.. functions.Keys.Order(StringComparer.Ordinal)];
+            }
+        }
+    }
+
+    public Func<T>? Find(string name)
+    {
+        lock (door)
+        {
+            if (!functions.ContainsKey(name)) Read();
+            return functions.GetValueOrDefault(name);
+        }
+    }
+
+    void Read()
+    {
+        // Builders stand in static classes or in the class they build.
+        foreach (var type in types.ReadNew())
+            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (typeof(T).IsAssignableFrom(method.ReturnType) && method.GetCustomAttribute<TMark>() is { } mark)
+                    functions.Add(nameOf(mark), method.CreateDelegate<Func<T>>());
+    }
+}
