@@ -233,7 +233,7 @@ public sealed class AgentTests : NavTest
         Assert.InRange(moved / crowd.Count, 0, .15f);       // metres in a second: now and then somebody tries a better place
     }
 
-    /// Corners, crowds and narrow gaps: nobody may stand there with a way before him.
+    /// Corners, crowds and narrow gaps: nobody may stop on the way.
     [Theory]
     [InlineData(4, 1)]
     [InlineData(1.8f, 5)]       // slower than they push each other

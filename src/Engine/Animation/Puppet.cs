@@ -26,7 +26,7 @@ sealed class Puppet
             else node.LocalPosition = at;
         }
 
-        /// What has no size waits to pop up.
+        /// A node of size 0 waits to pop up, so clips take it for a whole one.
         public static Vector3 FullSize(Node node) => node.LocalScale == Vector3.Zero ? Vector3.One : node.LocalScale;
     }
 

@@ -119,7 +119,7 @@ sealed partial class BodyWorld(LoopState loop)
         made.Friction = .5f;
         made.BeginCollide += body.Moves.Meet;
         body.Node.Listen(body.Moves);
-        // Whoever hangs below another one is written after it.
+        // A body that hangs below another one is written after it.
         int depth = Depth(body.Node), at = real.Count;
         while (at > 0 && Depth(real[at - 1].Node) > depth) at--;
         real.Insert(at, body);

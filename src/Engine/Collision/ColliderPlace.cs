@@ -13,7 +13,7 @@ sealed class ColliderPlace(Collider collider) : MoveListener
     public Vector3 Min, Max;
     public int Layer;
     public bool IsTrigger, Swept;
-    /// The topmost node above with something that moves it. What hangs below the same one never touches.
+    /// The topmost node, from its own up, with something that moves it. Colliders with the same mover never touch.
     public Node? Mover;
     /// The nearest body on its node or above.
     public Body? Body;

@@ -139,7 +139,7 @@ sealed partial class CollisionWorld(LoopState loop)
         return count;
     }
 
-    /// Finds whoever may touch a ball on its way.
+    /// Finds the colliders that a ball may touch on its way.
     void Gather(Vector3 from, Vector3 way, float radius, LayerMask mask, bool triggers)
     {
         Refresh();

@@ -188,7 +188,7 @@ sealed partial class CollisionWorld
 
     public static void IgnorePair(Collider a, Collider b, bool ignore)
     {
-        // The younger one remembers, so that nobody keeps what is long gone.
+        // The younger one remembers: a wall would keep every bullet that it ever ignored.
         var (young, old) = a.Id > b.Id ? (a.Place, b.Place) : (b.Place, a.Place);
         if (young.Ignores(old) == ignore) return;
         if (ignore) (young.Ignored ??= []).Add(old);

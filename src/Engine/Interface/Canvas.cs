@@ -165,7 +165,7 @@ public sealed class CanvasGroup : Component
 }
 
 /// Shows what lies below only inside: of its rectangle, or of a shape when it has one.
-/// Rectangles cost nothing; each shape is a break in the drawing, so keep it for what isn't rectangular.
+/// Rectangles cost nothing; each shape needs draw calls of its own, so keep them for what isn't rectangular.
 public sealed class Mask : Component
 {
     public Sprite? Shape { get; set { field = value; if (Live) Canvas.MarkAt(Node); } }

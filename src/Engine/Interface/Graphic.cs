@@ -10,7 +10,7 @@ public abstract class Graphic : Component
 
     public Color Color { get => color; set => Change(ref color, value); }
 
-    /// Only for moving backgrounds: each one is a break in the drawing.
+    /// Only for moving backgrounds: each one needs a draw call of its own.
     public Material? Material { get => material; set => Change(ref material, value); }
     /// The topmost one under the pointer is hit, also when nothing of it can be seen.
     public bool TakesInput { get; set; } = true;

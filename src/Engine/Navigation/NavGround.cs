@@ -23,7 +23,7 @@ sealed class NavGround
     /// Changes whenever the mesh does.
     public int Version { get; private set; }
 
-    /// None without a map. Whoever asks first has it made.
+    /// None without a map. Made when it is first asked for.
     NavMesh? Mesh
     {
         get

@@ -47,12 +47,12 @@ public sealed class SoundSource : Component
     public bool Loop { get; set; }
     /// When too much sounds at once, the others make room for it.
     public bool Leads { get; set; }
-    /// By itself, whenever it is switched on.
+    /// Begins by itself whenever it is switched on.
     public bool PlayOnEnable { get; init; }
     /// Plays on while all others are held.
     public bool IgnoresPause { get; set; }
 
-    // Kept for whoever sets them. Seen from above, loudness follows the screen and not the distance.
+    // Kept, but without effect: seen from above, loudness follows the screen and not the distance.
     public float SpatialBlend { get; set; }
     public float MaxDistance { get; set; } = 30;
     public float Spread { get; set; }

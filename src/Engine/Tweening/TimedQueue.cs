@@ -11,7 +11,7 @@ public abstract class TimedEntry
     protected internal abstract void Advance(float delta, float realDelta);
 }
 
-/// Runs what takes time, in the order in which it came. Whoever is over leaves after the pass, so callbacks may begin and end what they like.
+/// Runs what takes time, in the order in which it came. An entry that is over leaves after the pass, so callbacks may begin and end what they like.
 public sealed class TimedQueue<T>(int capacity) where T : TimedEntry
 {
     T[] entries = new T[capacity];

@@ -11,7 +11,7 @@ public readonly record struct Padding(float Left, float Right, float Top, float 
     internal float Both(int axis) => axis == 0 ? Left + Right : Top + Bottom;
 }
 
-/// Places the active children of its node by their sizes, whatever their scale: what pops in from 0 moves nobody.
+/// Places the active children of its node by their sizes, whatever their scale: one that pops in from 0 moves no other.
 /// It hangs them on the upper left corner. Children with LayoutItem.Ignored stay where they are.
 public abstract class LayoutGroup : Component
 {

@@ -11,7 +11,7 @@ public static class ChestOpenAudio
         _openingSource = AudioController.AudioClips?.chestOpening.PlayLoop(position);
     }
 
-    /// Whoever started it also stops it when he is switched off or destroyed.
+    /// Whatever started it also stops it when it is switched off or destroyed.
     public static void StopOpening()
     {
         AudioController.StopSource(_openingSource);

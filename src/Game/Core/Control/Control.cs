@@ -43,7 +43,7 @@ public static class Control
         InputType = type;
         (CurrentControl as Component)?.Destroy();
         AddDevice();
-        // Whoever may not move gains nothing by taking another device.
+        // A player who may not move gains nothing by taking another device.
         if (!MovementEnabled) CurrentControl?.DisableMovementControl();
         OnInputChanged?.Invoke(type);
     }

@@ -1,6 +1,6 @@
 namespace Magpie.Core;
 
-/// A dictionary that saves and assets can hold, stored as a list of pairs. A pair that can't be used, as one that a later version wrote, stays in the file as it is.
+/// A dictionary that saves and assets can hold, stored as a list of pairs. A pair that can't be used, such as one that a later version wrote, stays in the file as it is.
 public class SDictionary<K, V> : Dictionary<K, V>, ISaved where K : notnull
 {
     public sealed class Pair

@@ -79,7 +79,7 @@ public sealed class SaveLoadManager : Component
         Tell();
     }
 
-    /// Somebody has taken the folder away: what did not change belongs into the new one too.
+    /// Somebody may have deleted the folder: then all records are written again, changed or not.
     void LookForFolder()
     {
         if (Directory.Exists(folder)) return;

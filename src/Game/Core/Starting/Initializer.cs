@@ -28,7 +28,7 @@ public sealed class Initializer : Component
         if (!manualActivation) LoadGame(true);
     }
 
-    /// Whoever asks for it before the first frame calls LoadGame himself.
+    /// Asked for before the first frame, it leaves the call of LoadGame to others.
     public void EnableManualActivation() => manualActivation = true;
 
     public void LoadGame(bool loadingScene)

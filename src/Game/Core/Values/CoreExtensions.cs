@@ -93,7 +93,7 @@ public static class DelayedCallUtility
     }
 }
 
-/// The numbers of the layers that rays and touches of the game are made of.
+/// The layers that rays and touches of the game ask for, by their numbers.
 public static class PhysicsHelper
 {
     public static readonly int LAYER_INTERACTABLE = Layers.Find("Interactable");

@@ -11,7 +11,7 @@ namespace Magpie.Services;
 
 public enum RunResultType { Success = 0, Fail = 1 }
 
-/// How a run went, and what the player had with him and at home.
+/// How a run went, and what the player had along and at home.
 public sealed class RunTelemetryData
 {
     const string RuleColor = "#00BCD4", ValueColor = "#FFEB3B", SuccessColor = "#4CAF50", FailColor = "#F44336";

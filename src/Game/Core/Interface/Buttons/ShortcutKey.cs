@@ -13,7 +13,7 @@ public sealed class ShortcutKey : Component
 
     internal static void ResetProgram() => usedInFrame = -1;
 
-    /// For those who hear a key without a button. False when it isn't pressed, or has done something already.
+    /// For a key without a button. False when it isn't pressed, or has done something already.
     public static bool TryUse(KeyCode key)
     {
         if (!Input.Pressed(key) || usedInFrame == Time.Frame) return false;

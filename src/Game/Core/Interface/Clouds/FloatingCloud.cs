@@ -54,7 +54,7 @@ public sealed class FloatingCloud
         {
             tweenCaseCollection = Tween.BeginTweenCaseCollection();
             if (floatingCloudData.appearAudioClip != null) AudioController.PlaySound(floatingCloudData.appearAudioClip);
-            // Whoever closed the page of an earlier cloud took its icons along.
+            // A page that was closed has taken along the icons that flew over it.
             floatingCloudData.Pool.pooledObjects.RemoveAll(static icon => !icon.Exists());
             for (int i = 0; i < elementsAmount; i++) Burst();
             Tween.EndTweenCaseCollection();

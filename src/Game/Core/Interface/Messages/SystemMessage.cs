@@ -67,7 +67,7 @@ public sealed class SystemMessage : Component
 
     #region For everybody
 
-    /// Somebody can be told something.
+    /// A message would be shown.
     public static bool IsReady => floatingMessage.OrNull() is { isLoadingActive: false };
 
     /// A new message takes the place of the old one. While the loading panel is shown it is dropped.
