@@ -165,6 +165,22 @@ public sealed class ProgressionTests : ItemsTest
         Assert.Equal((4, 2), (ExperienceController.CurrentLevel, raised));
     }
 
+    /// Heroes are unlocked by the level, and a rank whose runs are all counted would never come.
+    [Fact]
+    public void Whoever_has_more_than_a_new_version_asks_for_loses_nothing_by_it()
+    {
+        StartIn(world: 1, successes: 5);
+        var save = SaveLoadManager.Instance!.player;
+        save.SetPlayerExperience(260);
+        UseFourLevels();
+        Assert.Equal(3, ExperienceController.CurrentLevel);
+
+        int required = RankProgression.GetCurrentMilestone()!.RequiredSuccessfulRuns;
+        save.SetRankMilestoneRuns(required + 1);
+        Assert.Equal(required, RankProgression.MilestoneRuns);
+        Assert.True(RankProgression.RegisterSuccessfulRun());
+    }
+
     [Fact]
     public void The_experience_bar_fills_level_by_level_and_reports_once()
     {

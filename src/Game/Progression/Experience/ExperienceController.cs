@@ -35,6 +35,8 @@ public static class ExperienceController
     {
         _database = database;
         _save = SaveLoadManager.Instance!.player;
+        // A new version may ask for less. Heroes are unlocked by the level, so nobody may fall behind those that he had.
+        RaiseLevel();
     }
 
     public static int CurrentLevel { get => _save.CurrentLevel; set => _save.SetPlayerLevel(value); }
@@ -59,10 +61,16 @@ public static class ExperienceController
         int pending = CollectedExperiencePoints;
         if (pending < 1) return;
         _save.GainCollectedExperience();
+        if (RaiseLevel()) LevelIncreased?.Invoke();
+        ExperienceGained?.Invoke(pending);
+    }
+
+    /// To the one that the experience is enough for. It never falls.
+    static bool RaiseLevel()
+    {
         int before = CurrentLevel;
         while (CurrentLevel < before + MostLevelsAtOnce && NextLevelData.Level > CurrentLevelData.Level && ExperiencePoints >= NextLevelData.experienceRequired) CurrentLevel++;
-        if (CurrentLevel > before) LevelIncreased?.Invoke();
-        ExperienceGained?.Invoke(pending);
+        return CurrentLevel > before;
     }
 
     /// For developers.

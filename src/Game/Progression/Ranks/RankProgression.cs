@@ -16,7 +16,8 @@ public static class RankProgression
     #region Where the player stands
 
     public static int MilestoneIndex => Save?.RankMilestoneIndex ?? 0;
-    public static int MilestoneRuns => Save?.RankMilestoneRuns ?? 0;
+    /// A new version may ask for fewer than were counted.
+    public static int MilestoneRuns => Math.Min(Save?.RankMilestoneRuns ?? 0, GetCurrentMilestone()?.RequiredSuccessfulRuns ?? 0);
     public static int PendingPopupMilestoneIndex => Save?.PendingRankPopupMilestoneIndex ?? -1;
     public static bool HasPendingPopup => PendingPopupMilestoneIndex >= 0;
     public static bool HasPendingBossUnlockPopup => Save?.PendingBossUnlockPopup ?? false;
@@ -73,8 +74,8 @@ public static class RankProgression
     public static bool RegisterSuccessfulRun()
     {
         if (Save is not { } save || save.PendingRankPopupMilestoneIndex >= 0 || Config?.GetMilestone(save.RankMilestoneIndex) is not { } milestone) return false;
-        int index = save.RankMilestoneIndex, required = milestone.RequiredSuccessfulRuns, from = save.RankMilestoneRuns;
-        if (from >= required) return false;
+        // The rank comes with a run, also when its way has become shorter than what was counted.
+        int index = save.RankMilestoneIndex, required = milestone.RequiredSuccessfulRuns, from = Math.Min(save.RankMilestoneRuns, required - 1);
 
         save.SetPendingRankFillFromRuns(from);
         if (save.PendingForcedBossRun)
