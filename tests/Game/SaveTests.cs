@@ -173,6 +173,9 @@ public sealed class SaveTests : GameTest
         Loop.Play(.05f);
         Loop.End();
         Directory.Delete(journal + ".tmp");
+        Begin();
+        Assert.Contains("can't be read", Platform.GaveUp);
+        Loop.End();
         Directory.Delete(player);
         Begin();
         Assert.Equal((0, 125, 9), (Saves.player.ConsumePendingHomeCoins(), Saves.collection.GetAmount(Spoon), Saves.blackMarket.PendingAddedValue));
@@ -257,6 +260,22 @@ public sealed class SaveTests : GameTest
         Loop.Play(.05f);
         Begin();
         Assert.Equal(7, Saves.player.CurrentLevel);
+    }
+
+    /// A disk that still takes a small record and no large one: the coins would leave the first and get nowhere.
+    [Fact]
+    public void What_finds_no_room_together_waits_together()
+    {
+        BeginAndPlay();
+        string obstacle = PathOf("Unfinished.dat.tmp");
+        Directory.CreateDirectory(obstacle);
+        Saves.collection.AddAmount(Spoon, Saves.player.ConsumePendingHomeCoins());
+        Loop.Play(.05f);
+        Assert.Contains("Unfinished.dat can't be written", Assert.Single(TakeErrors()));
+        Loop.End();
+        Directory.Delete(obstacle);
+        Begin();
+        Assert.Equal((5, 120), (Saves.collection.GetAmount(Spoon), Saves.player.ConsumePendingHomeCoins()));
     }
 
     [Theory]
