@@ -11,8 +11,6 @@ public static class ClipFile
     const float TurnStep = 8192, MoveStep = 5000, SizeStep = 5000;
     static readonly Lazy<ClipShelf> own = new(() => new(Pack.Beside(FileName)));
 
-    public static IReadOnlyCollection<string> Names => own.Value.Names;
-
     /// None when nothing was baked under this name.
     public static AnimClip? Read(string name) => own.Value.Find(name);
 
@@ -135,6 +133,5 @@ sealed class ClipShelf
         }
     }
 
-    public IReadOnlyCollection<string> Names => clips.Keys;
     public AnimClip? Find(string name) => clips.GetValueOrDefault(name);
 }

@@ -403,9 +403,10 @@ sealed class Land(string name, Vector2 from, Vector2 to)
 
     static bool Inside(Vector2 p, Vector2 low, Vector2 high) => p.X >= low.X && p.X < high.X && p.Y >= low.Y && p.Y < high.Y;
 
+    static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
+
     void Ground(Sculpt m, Vector2 low, Vector2 high)
     {
-        static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
         float OnBeach(Vector3 v) => MathF.Min(Beach(Flat(v)) + Wave(v.X + v.Z * 1.2f, .5f) - Inland(Flat(v)), 1 - Heights(Flat(v)));
         float OnPath(Vector3 v) => Trod(Flat(v));
         // Beside sand the grass is worn and dry.
@@ -483,7 +484,6 @@ sealed class Land(string name, Vector2 from, Vector2 to)
 
     void Water(Sculpt m, Vector2 low, Vector2 high)
     {
-        static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
         float Out(Vector3 v) => -Inland(Flat(v)) - 1.25f;      // from the line where water and beach meet
         // Foam is drawn by the corners; far out there is none.
         bool surf = false;
