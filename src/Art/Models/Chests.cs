@@ -48,7 +48,7 @@ static class Chests
         if (screen)
         {
             m.Box(new(0, .40f, .32f), new(.34f, .28f, .10f), .05f, round: 2).Colour("F2F6FF").Gloss(.6f);
-            // Whoever stands before it sees +x on his left.
+            // Seen from the front, +x is on the left.
             m.Plate(new(-.01f, .40f, .365f), [new(.06f, -.085f), new(-.09f, 0), new(.06f, .085f)], .05f, .012f).Colour("F2463F");
         }
         else

@@ -53,7 +53,7 @@ static class Home
         return m.Build("Nest", .5f);
     }
 
-    /// What is behind whoever is shot at, so that it is plain what goes on here.
+    /// Stands behind what the hero shoots at, so that it is plain what goes on here.
     static Model Target()
     {
         var m = new Sculpt();
