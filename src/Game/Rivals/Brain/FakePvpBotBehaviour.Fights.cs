@@ -9,7 +9,7 @@ namespace Magpie.Rivals;
 public sealed partial class FakePvpBotBehaviour
 {
     const float AcquireRange = 3, Stickiness = 1.25f, ClosestFight = 2, RetreatStep = 4, OutOfReach = 1.2f, ShortestFlight = 6;
-    const float AimAngle = 28, MuzzleAngle = 22, TooNearToAim = 1.6f, QuickTurning = 3.5f, SightInterval = .35f;
+    const float AimAngle = 28, MuzzleAngle = 22, TooNearToAim = 1.6f, QuickTurning = 3.5f, SightInterval = .35f, Warning = .8f;
     const float KnockBack = .2f, KnockBackLeft = .8f, KnockBackPause = .5f, DamageTextInterval = .18f, DamageTextHeight = 2.5f;
 
     BaseEnemyBehavior? _enemyTarget;
@@ -17,6 +17,8 @@ public sealed partial class FakePvpBotBehaviour
     Func<BaseEnemyBehavior, bool>? _isFree, _isNotHunted;
     double _answersUntil, _lastPlayerHitReactionTime = double.NegativeInfinity;
     double _lastFloatingTextTime, _lastDamagedTime, _nextSightTime;
+    /// Not known before it has the player in reach.
+    double? _opensFireAt;
     float _hitOffsetMult = 1;
     bool _seesTarget;
     Vector3? _smoothFacePoint;
@@ -101,7 +103,18 @@ public sealed partial class FakePvpBotBehaviour
     void BeginFightPlayer()
     {
         DropPlans();
-        State = BotState.FightPlayer;
+        (State, _opensFireAt) = (BotState.FightPlayer, null);
+    }
+
+    bool IsShootingAtPlayer => State == BotState.FightPlayer && Time.Now >= _opensFireAt && IsPlayerVisible && IsWithin(Player!.Node, _combat.AttackRange);
+
+    /// How many others the player has to deal with at the same moment.
+    public int CountOthersAtPlayer()
+    {
+        int count = 0;
+        for (int i = 0; i < _director.ActiveBots.Count; i++)
+            if (_director.ActiveBots[i] is var other && other != this && other.IsShootingAtPlayer) count++;
+        return count;
     }
 
     bool TryFightBot()
@@ -185,10 +198,18 @@ public sealed partial class FakePvpBotBehaviour
 
     void Shoot()
     {
-        if (_combat.IsLaserAiming || _combat.IsOverheated || FightTarget is not { } target || !IsWithin(target, _combat.AttackRange) || !Sees(target)) return;
+        if (_combat.IsLaserAiming || _combat.IsOverheated || FightTarget is not { } target || !IsWithin(target, _combat.AttackRange) || !Sees(target) || !MayOpenFire()) return;
         if (_combat.UsesLaserSight) _combat.TryBeginLaserAim(target, FightTargetKind);
         // The gun points past somebody who stands breast to breast with it.
         else if (IsFacing(target) && (IsWithin(target, TooNearToAim) || Visuals.IsBirdMuzzleAligned(MuzzleAngle))) _combat.TryAttack(target, FightTargetKind);
+    }
+
+    /// A player who has another rival to deal with sees this one take aim before it joins in. An aiming line is warning enough.
+    bool MayOpenFire()
+    {
+        if (State != BotState.FightPlayer) return true;
+        _opensFireAt ??= Time.Now + (!_combat.UsesLaserSight && CountOthersAtPlayer() > 0 ? Warning : 0);
+        return Time.Now >= _opensFireAt;
     }
 
     void ShowLaserSight()
