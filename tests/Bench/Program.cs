@@ -16,10 +16,11 @@ using Magpie.Bench;
     ("ui", Page.Run),
     ("nest", Nest.Run),
     ("game", () => WholeGame.Run(args.Length > 1 ? int.Parse(args[1]) : 20, args.Length > 2 ? ulong.Parse(args[2]) : 1, args.Contains("careful"))),
+    ("odds", () => Odds.Run(args.Length > 1 ? int.Parse(args[1]) : 64, args.ElementAtOrDefault(2), [.. args.Skip(3)])),
 ];
 
-// Without a name, everything that needs no further word.
-var chosen = args.Length == 0 ? workloads : Array.FindAll(workloads, w => w.Name == args[0]);
+// Without a name, everything but the odds: they take half an hour.
+var chosen = args.Length == 0 ? Array.FindAll(workloads, w => w.Name != "odds") : Array.FindAll(workloads, w => w.Name == args[0]);
 if (chosen.Length == 0)
 {
     Console.Error.WriteLine($"There is no workload \"{args[0]}\". Known: {string.Join(", ", workloads.Select(w => w.Name))}");

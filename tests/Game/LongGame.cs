@@ -53,7 +53,8 @@ public sealed class LongGame
 
     #region A run
 
-    void Fly()
+    /// From the landing until the bird is home again.
+    public void Fly()
     {
         Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 15), "The bird has not landed");
         var (map, world, began, revives, chests) = (ActiveMap.Instance!.Node.Name, WorldSaveController.WorldIndex, Time.Now, 0, 0);
