@@ -102,6 +102,7 @@ public sealed class PerkSelectionUI : Component
         }
         _onSelected = onSelected;
         (_isVisible, _introComplete) = (true, false);
+        BannerMessageManager.Instance.OrNull()?.YieldToBlockingPopup("perks");
         PauseGameplay();
         BindChoices(choices);
         ShowReroll(false);
@@ -150,6 +151,7 @@ public sealed class PerkSelectionUI : Component
             _isVisible = false;
             ShowReroll(false);
             ResumeGameplay();
+            BannerMessageManager.Instance.OrNull()?.ResumeQueueAfterBlockingPopup();
             onComplete?.Invoke();
         });
     }
