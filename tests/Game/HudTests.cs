@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Enemies;
 using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
@@ -99,6 +100,21 @@ public sealed class HudTests : RunTest
         Loop.Play(1);
         var gadgets = The<GadgetInventoryUI>().Node.AllInChildren<GadgetSlotUI>();
         Assert.DoesNotContain(The<WeaponInventoryUI>().Node.AllInChildren<WeaponSlotUI>(), w => gadgets.Exists(g => g.Rect.OnScreen.Overlaps(w.Rect.OnScreen)));
+    }
+
+    /// Raiders come from below the bird, too.
+    [Fact]
+    public void Weapons_let_a_raider_through()
+    {
+        Land();
+        var weapons = The<WeaponInventoryUI>().Node.Get<CanvasGroup>()!;
+        Loop.Play(1);
+        Assert.Equal(1, weapons.Alpha);
+        var behind = Bird.Node.Position;
+        while (Camera.Main!.ToScreen(behind).Y > weapons.Rect.OnScreen.Center.Y) behind.Z -= .5f;
+        EnemyDirector.Instance!.RegisterEnemy(RaiderYard.Add("enemy/pistol", behind));
+        Loop.Play(.5f);
+        Assert.InRange(weapons.Alpha, .3f, .7f);
     }
 
     [Fact]
