@@ -341,6 +341,24 @@ public sealed class HudTests : RunTest
         Assert.Equal(0, sign.Node.Get<CanvasGroup>()!.Alpha);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    [InlineData(200)]
+    public void Signs_of_neighbours_stand_beside_each_other(float angle)
+    {
+        Land();
+        for (int i = 0; i < 3; i++)
+        {
+            var way = new Vector3(MathF.Sin(angle * Calc.ToRadians), 0, MathF.Cos(angle * Calc.ToRadians));
+            OffScreenIndicatorManager.Instance!.AddTarget(Scenes.Current.Add(new Node("Target") { LocalPosition = Bird.Node.Position + way * (60 + i) }), "sign/boss", "?", extractionStyle: i == 1);
+        }
+        Loop.Play(2);
+        Area[] signs = [.. Scenes.Current.All<OffScreenIndicatorUI>().Select(s => s.iconImage.Rect.OnScreen)];
+        Assert.Equal(3, signs.Length);
+        Assert.False(signs[0].Overlaps(signs[1]) || signs[1].Overlaps(signs[2]) || signs[0].Overlaps(signs[2]));
+    }
+
     #endregion
 
     [Fact]
