@@ -387,7 +387,7 @@ public sealed class HudTests : RunTest
         FakePvpKillFeed.ReportKill("You", "EggTimer", true);
         for (int i = 1; i <= 4; i++) FakePvpKillFeed.ReportKill("BOT", $"Bird {i}", false);
         Loop.Play(1);
-        Assert.Equal([found.DisplayName, "<color=#40A6FF>You</color> > EggTimer", "BOT > Bird 1", "BOT > Bird 2", "BOT > Bird 3"], Toasts());
+        Assert.Equal([found.DisplayName, "<color=#73D1FF>You</color> > EggTimer", "BOT > Bird 1", "BOT > Bird 2", "BOT > Bird 3"], Toasts());
         Assert.True(manager.foundLabel!.OnScreen.Overlaps(((RectNode)manager.foundLabel.Parent!).OnScreen));
         Loop.Play(3.3f);
         Assert.Equal(["BOT > Bird 4"], Toasts());

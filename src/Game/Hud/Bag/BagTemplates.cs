@@ -27,7 +27,7 @@ static class BagTemplates
         holder.Add(new BagUIController
         {
             slotCounterText = counter, bagIcon = icon, specialKeyIcon = key, openBagButton = button, floatingTextPrefab = "hud/bag gain", floatingTextSpawnPoint = gains,
-            warningColor = Style.Gold, criticalColor = Style.Bad,
+            warningColor = Style.Gold, criticalColor = Color.Hex("FF9C86"),
         });
         return holder;
     }

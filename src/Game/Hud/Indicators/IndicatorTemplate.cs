@@ -33,7 +33,7 @@ static class IndicatorTemplate
         distance.Outline = .25f;
         indicator.Add(new OffScreenIndicatorUI
         {
-            pointerRect = pointer, iconImage = icon, distanceText = distance, textContainer = texts, progressFillImage = ring,
+            pointerRect = pointer, iconImage = icon, distanceText = distance, textContainer = texts, progressFillImage = ring, minimalScale = .75f,
             progressGradient = new([(0, Style.Bad), (.5f, Style.Gold), (1, Style.Good)]),
         });
         return indicator;

@@ -3,5 +3,5 @@ namespace Magpie.Hud;
 /// How the player is written among the names of others.
 public static class LocalPlayerDisplayNames
 {
-    public static readonly Color NameColor = new(.25f, .65f, 1);
+    public static readonly Color NameColor = new(.45f, .82f, 1);
 }

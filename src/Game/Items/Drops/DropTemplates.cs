@@ -119,6 +119,7 @@ static class DropTemplates
         item.KeepAspect = true;
         var title = new RectNode("Title") { Size = new(260, 40), Anchored = new(0, -82) };
         canvas.Add(title);
+        title.Add(new RoomyWidget { Scale = 1.7f, Place = new(0, -92) });
         return (item, back, title.Add(new Label { FontSize = 30, Outline = .3f, TakesInput = false }), glow);
     }
 
