@@ -124,7 +124,7 @@ sealed class PageSamples : Component
     static Node Banner() => Sample(() =>
     {
         UIController.ShowPage<UIGame>();
-        BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — get to the chopper", 1, null);
+        BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — head for the chopper", 1, null);
         BannerMessageManager.Instance!.ShowBanner("New Boss Spawned!", "", 1, "sign/skull", new(.78039217f, .49019608f, 1));
         BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
     });
@@ -195,6 +195,7 @@ sealed class PageSamples : Component
         var result = new ExtractionResult { PickedUpCoins = 123456, XpAmount = 2345 };
         foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType is ItemType.ValueItem or ItemType.ItemShard).Reverse().Take(stacks))
             result.ProcessedSlots.Add(new(item, item.DisplayName.Length * 7, 90, item.ItemType == ItemType.ValueItem ? 100 : 0, false));
+        result.ProcessedSlots.Add(new(Find<WeaponData>("Weapon M4"), 1, 35, 39, false));
         UIController.GetPage<UIComplete>()!.SetData(result);
         UIController.ShowPage<UIComplete>();
     }
