@@ -15,7 +15,7 @@ public sealed class KilledAtHomeTests : HomeTest
         ["coins for gems"] = () => Buy("Nestful"),
         ["parts for coins"] = () => Buy("Wooden chest"),
         ["a weapon for gems"] = () => Buy("Twanger"),
-        ["the premium pass"] = () => Buy("Premium pass"),
+        ["the premium pass"] = () => Buy("Premium contract"),
         ["a tier of the season"] = () => TakeOn(MainTab.Contract, () => SeasonPassUI.Instance!._layoutBuilder.ActiveTiers[4]._freeSlot.Node),
         ["the crate of the black market"] = () =>
         {

@@ -181,12 +181,12 @@ public sealed class SeasonPageTests : HomeTest
         Today = new(2026, 1, 31, 23, 59, 58, TimeSpan.Zero);
         OpenSeason(300);
         SeasonPassManager.PurchasePremiumPass();
-        Assert.Equal(("Nest Season", "nest-01"), (Season._nameText.Text, Row(1).TierData.ID));
+        Assert.Equal(("Nest Contract", "nest-01"), (Season._nameText.Text, Row(1).TierData.ID));
         Assert.Equal("0d 00h 00m", Scenes.Current.Find<SeasonPassTimerUI>()!._timerText.Text);
 
         Today = Today.Value.AddSeconds(3);
         Loop.Play(.5f);
-        Assert.Equal(("Shiny Season", "shiny-01", 0, false), (Season._nameText.Text, Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Saves.seasonPass.HasPremiumPass));
+        Assert.Equal(("Shiny Contract", "shiny-01", 0, false), (Season._nameText.Text, Row(1).TierData.ID, Saves.seasonPass.CurrentPoints, Saves.seasonPass.HasPremiumPass));
         Assert.True(IsFree);
 
         // A player who had set the clock ahead and sets it right again loses nothing more, and does not wait for the wrong month to end.

@@ -53,7 +53,7 @@ static class SeasonPage
         texts.Add(new SeasonPassTimerUI { _timerFrameContainer = timer, _timerText = time });
 
         // Seen once the offer above it is gone.
-        card.Picture("Owned", "ticket", new(140, 92)).Rect.LocalAngles = new(0, 0, 12);
+        card.Picture("Owned", "ticket", default).Rect.LocalAngles = new(0, 0, 12);
         var offer = card.Button("Premium Button", new(400, 150), Tone.Purple, "Premium", "sign/boss");
         offer.Node.Add(new SeasonPassPremiumUnlockUI { _unlockButton = offer });
         offer.Node.Add(new SeasonPassOfferVisibility());
@@ -252,7 +252,7 @@ public sealed class SeasonLayout : FittedToWindow
             PageRoom.Put(Sheet, left + CardWidth + Style.Gap, PageRoom.Floor - 40, width, high);
             texts.Hang(new(.5f, 1), new(0, -10), new(600, 200));
             offer.Hang(new(.5f, 0), new(0, 36), offer.Size);
-            owned.Hang(new(.5f, 0), new(0, 58), owned.Size);
+            owned.Hang(new(.5f, 0), new(0, 34), new(240, 158));
             return;
         }
         float wide = MathF.Min(room.X - 24, 1300);
@@ -260,6 +260,6 @@ public sealed class SeasonLayout : FittedToWindow
         PageRoom.Put(Sheet, (room.X - wide) / 2, PageRoom.Floor - 40, wide, high - CardHeight - 12);
         texts.Hang(new(0, .5f), new(20, 0), new(580, 200));
         offer.Hang(new(1, .5f), new(-24, 6), offer.Size);
-        owned.Hang(new(1, .5f), new(-154, 12), owned.Size);
+        owned.Hang(new(1, .5f), new(-134, 6), new(180, 118));
     }
 }

@@ -75,7 +75,8 @@ static class StorePage
         face.Picture("Glow", "glow", new(330, 330)).Color = Color.White with { A = .38f };
         var name = face.Text("Name", offer.name, 40);
         name.Outline = .2f;
-        name.Rect.Hang(new(.5f, 1), new(0, -10), new(250, 54));
+        name.Rect.Hang(new(.5f, 1), new(0, -10), new(250, offer.isPremiumPass ? 92 : 54));
+        name.Wrap = offer.isPremiumPass;
         Fill(card, face, offer);
 
         var button = card.Button("Buy", new(Card.X - 28, 112), offer.price == null ? Tone.Green : Tone.Yellow, " ");
@@ -93,8 +94,8 @@ static class StorePage
         if (offer.isVideo)
         {
             words.Text = "WATCH";
-            words.Rect.Fill(new Padding(96, 20, 8, 22));
-            button.Face().Picture("Icon", "sign/video", new(60, 60)).Rect.Hang(new(0, .5f), new(28, 6), new(60, 60));
+            words.Rect.Fill(new Padding(88, 30, 8, 22));
+            button.Face().Picture("Icon", "sign/video", new(54, 54)).Rect.Hang(new(0, .5f), new(28, 6), new(54, 54));
             card.Add(new AdsRewardsHolder { rewardID = offer.id, adsButton = button, disableAfterPurchase = true });
         }
         else
@@ -148,7 +149,7 @@ static class StorePage
     static void PassPicture(RectNode face)
     {
         var ticket = face.Picture("Ticket", "ticket", new(230, 160)).Rect;
-        (ticket.Anchored, ticket.LocalAngles) = (new(0, -18), new(0, 0, 12));
+        (ticket.Anchored, ticket.LocalAngles) = (new(0, -46), new(0, 0, 12));
     }
 
     /// Its best piece, or the chest itself and below it what it holds.
