@@ -280,7 +280,9 @@ public sealed class TutorialLandingSpeechGuide : Component
     void Apply(TutorialMascotSpeechPhase phase)
     {
         // As large as everything else on the screen: by its width alone she would hide the bird in a wide window.
-        UIUtils.MatchSize(_root!.Get<Canvas>()!);
+        var canvas = _root!.Get<Canvas>()!;
+        UIUtils.MatchSize(canvas);
+        canvas.Reference = new Vector2(DesignWidth, DesignHeight) / RoomyPage.Scale;
         _root.Arrange();
         float size = phase.MascotSize;
         _mascotRect.Size = new(size);
