@@ -25,6 +25,8 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
     public required Line _featureTwo { get; init; }
     public required Line _guaranteed { get; init; }
     public required CanvasGroup _continueGroup { get; init; }
+    public required float _bareHeight { get; init; }
+    public required float _heightOfLine { get; init; }
 
     Motion? _revealSequence;
 
@@ -53,6 +55,8 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
         _featureTwo.Show(shown.featureTwoIcon, shown.featureTwoText);
         _guaranteed.Show(shown.guaranteedIcon, shown.guaranteedText);
         _guaranteed.Group.Node.Active = includeGuaranteed;
+        int lines = new[] { _featureOne, _featureTwo, _guaranteed }.Count(l => l.Group.Node.Active);
+        _panelContainer.Size = new(_panelContainer.Size.X, _bareHeight + lines * _heightOfLine);
     }
 
     /// Without a picture its place is free for the others.
