@@ -46,8 +46,8 @@ sealed class HomeSamples : Component
         KnowTheGame(saves);
         saves.collection.AddAmount(Find<CurrencyData>("Coins"), 87_654_321);
         saves.collection.AddAmount(Find<CurrencyData>("Gem"), 123_456);
-        saves.player.SetPlayerLevel(29);
-        saves.player.SetPlayerExperience(1_000_000);
+        saves.player.SetPlayerLevel(74);
+        saves.player.SetPlayerExperience(16_319);
         saves.player.SetRankMilestoneIndex(5);
         saves.player.SetRankMilestoneRuns(13);
         saves.player.SetWeatherUnlockTier(3);

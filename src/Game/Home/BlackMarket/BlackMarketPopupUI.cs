@@ -45,6 +45,8 @@ public sealed class BlackMarketPopupUI : OfferBasePopupUI
         _descriptionText.Text = isFull ? _fullText : _defaultText;
         _offerButton.Interactable = isFull;
         _offerButton.SetTone(isFull ? Tone.Yellow : Tone.Grey);
+        // No key does anything until then.
+        _offerButton.Node.GetInChildren<KeySign>(inactive: true)!.Node.Active = isFull;
     }
 
     protected override void GrantReward() => BlackMarketController.OnCachePurchased();

@@ -82,7 +82,7 @@ static class HeroTemplates
         padSign.Rect.Hang(new(0, 1), new(-8, 8), new(58, 58));
         padSign.Node.Active = false;
         var most = upgrades.Text("Max", "MAX", Style.Title);
-        (most.FaceColor, most.Outline) = (Style.Gold, .2f);
+        most.Outline = .2f;
         most.Rect.Hang(new(.5f, 0), new(0, 20), new(Card.X - 60, 130));
 
         var fresh = face.Pill("New", new(150, 76), Tone.Red).Hang(Vector2.One, new(10, -112), new(150, 76));
@@ -100,7 +100,7 @@ static class HeroTemplates
             powerText = amount,
             selectionImage = selection,
             upgradesStateObject = upgrades,
-            upgradeStateActiveColor = Style.Gold,
+            upgradeStateActiveColor = Style.Paper,
             upgradesStatesImages = pips,
             upgradesBuyButton = upgrade,
             upgradesBuyButtonText = price,

@@ -195,7 +195,8 @@ static class ItemTemplates
         var buttons = Row(parts.Panel, "Buttons", 180);
         buttons.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
         var equip = buttons.Button("Equip Button", new(405, 176), Tone.Yellow, "EQUIP");
-        equip.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
+        // At the corner, the sign would hang out of the window.
+        equip.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu, on: new(.12f, 1));
         var upgrade = buttons.Button("Upgrade Button", new(405, 176), Tone.Green, "UPGRADE");
         upgrade.Node.Add(new TutorialTarget { TargetId = "Btn_Upgrade" });
         upgrade.Keys(KeyCode.U, "U", GamepadButtonType.Y, UIGamepadButtonTag.MainMenu);
