@@ -10,6 +10,8 @@ sealed class NavMesh
     const float TileSize = 15;
     /// What is nearer than this counts as the same place.
     public const float Hair = .001f;
+    /// In square metres. A foot that came onto less ground by a hair, between two things that touch, would never get off it.
+    const float SmallestIsland = .01f;
 
     public struct Triangle
     {
@@ -53,7 +55,8 @@ sealed class NavMesh
     readonly Tile[] tiles;
     readonly Dictionary<(Vector2, Vector2), (int Triangle, int Side)> openSides = [];
     readonly List<(float From, float To)> spans = [];
-    readonly Stack<int> spareTriangles = [], spareLinks = [], flood = [];
+    readonly Stack<int> spareTriangles = [], spareLinks = [];
+    readonly List<int> flooded = [], slivers = [];
     Triangle[] triangles = new Triangle[2048];
     Link[] links = new Link[8192];
     int triangleCount, linkCount;
@@ -121,6 +124,7 @@ sealed class NavMesh
             if (column > 0 && !tiles[i - 1].Changed) Join(tiles[i - 1], tiles[i], min.X + column * TileSize, upright: true);
             if (row > 0 && !tiles[i - columns].Changed) Join(tiles[i - columns], tiles[i], min.Y + row * TileSize, upright: false);
         }
+        NumberIslands();
         foreach (int i in changed)
         {
             FindBorders(tiles[i]);
@@ -130,23 +134,24 @@ sealed class NavMesh
             if (i + columns < tiles.Length) FindBorders(tiles[i + columns]);
         }
         foreach (int i in changed) tiles[i].Changed = false;
-        NumberIslands();
         return true;
     }
 
     void Clear(Tile tile)
     {
-        foreach (int t in tile.Triangles)
-        {
-            for (int link = triangles[t].FirstLink; link >= 0; link = links[link].Next)
-            {
-                DropLink(links[link].To, t);
-                spareLinks.Push(link);
-            }
-            triangles[t].FirstLink = -1;
-            spareTriangles.Push(t);
-        }
+        foreach (int t in tile.Triangles) Free(t);
         tile.Triangles.Clear();
+    }
+
+    void Free(int triangle)
+    {
+        for (int link = triangles[triangle].FirstLink; link >= 0; link = links[link].Next)
+        {
+            DropLink(links[link].To, triangle);
+            spareLinks.Push(link);
+        }
+        triangles[triangle].FirstLink = -1;
+        spareTriangles.Push(triangle);
     }
 
     void DropLink(int from, int to)
@@ -274,20 +279,35 @@ sealed class NavMesh
         int island = 0;
         foreach (var tile in tiles)
             foreach (int t in tile.Triangles)
+                if (triangles[t].Island < 0 && Flood(t, island++) < SmallestIsland) slivers.AddRange(flooded);
+        foreach (int t in slivers)
+        {
+            tiles[triangles[t].Tile].Triangles.Remove(t);
+            Free(t);
+        }
+        slivers.Clear();
+    }
+
+    /// Numbers all that hangs together with a triangle, and measures it.
+    float Flood(int first, int island)
+    {
+        float area = 0;
+        flooded.Clear();
+        flooded.Add(first);
+        triangles[first].Island = island;
+        for (int i = 0; i < flooded.Count; i++)
+        {
+            ref var t = ref triangles[flooded[i]];
+            area += MathF.Abs(Cross(t.B - t.A, t.C - t.A)) / 2;
+            for (int link = t.FirstLink; link >= 0; link = links[link].Next)
             {
-                if (triangles[t].Island >= 0) continue;
-                triangles[t].Island = island;
-                flood.Push(t);
-                while (flood.TryPop(out int next))
-                    for (int link = triangles[next].FirstLink; link >= 0; link = links[link].Next)
-                    {
-                        ref var to = ref triangles[links[link].To];
-                        if (to.Island >= 0) continue;
-                        to.Island = island;
-                        flood.Push(links[link].To);
-                    }
-                island++;
+                int to = links[link].To;
+                if (triangles[to].Island >= 0) continue;
+                triangles[to].Island = island;
+                flooded.Add(to);
             }
+        }
+        return area;
     }
 
     int Column(float x) => Math.Clamp((int)MathF.Floor((x - min.X) / TileSize), 0, columns - 1);
