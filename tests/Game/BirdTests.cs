@@ -78,17 +78,44 @@ public sealed class BirdTests : ItemsTest
         Assert.InRange(Bird.Node.Position.Z, 3.9f, 4.2f);
     }
 
-    /// The wall ends at 4 m.
+    /// The wall ends at 4 m, and the bird keeps 0.4 m away from it.
     [Theory]
     [InlineData(4.2f, true)]
-    [InlineData(-4.2f, true)]
-    [InlineData(3.5f, false)]
+    [InlineData(-3.9f, true)]
+    [InlineData(3.7f, false)]
     public void The_edge_of_a_wall_does_not_catch_it(float aside, bool getsPast)
     {
         Bird.Movement.SetPosition(new(aside, 0, 2));
         Steer(0, 1);
         Loop.Play(1.2f, Frame);
         Assert.True(getsPast == Bird.Node.Position.Z > 6, $"{Bird.Node.Position}");
+    }
+
+    /// Where two hedges meet is a shallow dent: each step aside there was followed by one back.
+    [Theory]
+    [InlineData(0)]     // where two tiles of the ground meet, too
+    [InlineData(2)]
+    public void It_does_not_tremble_in_the_joint_of_two_hedges(float x)
+    {
+        foreach (var at in (Vector3[])[new(x - .34f, .75f, -9.32f), new(x + 1.96f, .75f, -7.42f)])
+            Scenes.Current.Add(new Node("Hedge") { Layer = Layers.Obstacle, LocalPosition = at, LocalAngles = new(0, -38, 0) }).Add(new BoxCollider { Size = new(3, 1.5f, .85f) });
+        Loop.Frame(Frame);
+        Steer(1, 0);
+        for (float from = x - 3; from < x - 2.9f; from += .01f)
+        {
+            Bird.Movement.SetPosition(new(from, 0, -8));
+            int turns = 0;
+            float last = 0;
+            for (int frame = 0; frame < 90; frame++)
+            {
+                float before = Bird.Node.Position.Z;
+                Loop.Frame(Frame);
+                float aside = Bird.Node.Position.Z - before;
+                if (aside * last < 0) turns++;
+                last = aside;
+            }
+            Assert.True(turns < 3, $"It turned {turns} times and is at {Bird.Node.Position}");
+        }
     }
 
     [Theory]

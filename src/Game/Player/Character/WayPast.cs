@@ -1,0 +1,50 @@
+namespace Magpie.Player;
+
+/// Leads the bird past what catches it only by an edge: keys know no more than eight directions, and bushes, sacks and the ends of fences would stop it all the time.
+struct WayPast
+{
+    /// What is farther aside than this stops the bird, as a wall should.
+    const float Reach = .6f, Stride = .15f;
+    /// So much room must be ahead there, or it would walk from one hollow into the next.
+    const float Room = .5f;
+    /// Off the wall: along its very border there is no sight.
+    const float Gap = .1f;
+    /// Whoever steers elsewhere has changed his mind.
+    const float SameWay = .9f;
+
+    Vector3 way, beside;
+    bool isOn;
+
+    /// The next step for whoever wants to take this one.
+    public Vector3 Lead(Vector3 place, Vector3 step)
+    {
+        var aside = Calc.Flat(beside - place);
+        float left = aside.Length(), length = step.Length();
+        // The bird may have been put elsewhere meanwhile.
+        isOn = isOn && left is > .01f and < Reach + Gap && Vector3.Dot(step, way) > SameWay * length;
+        return isOn ? aside * MathF.Min(1, length / left) : step;
+    }
+
+    /// After each step that nobody else has stopped.
+    public void Note(Vector3 before, Vector3 after, Vector3 step)
+    {
+        if (Vector3.DistanceSquared(before, after) >= .01f * step.LengthSquared()) return;
+        isOn = !isOn && Find(after, Calc.Unit(step));
+    }
+
+    /// The nearest place with room ahead, so that it never goes to and fro between two of them.
+    bool Find(Vector3 place, Vector3 way)
+    {
+        this.way = way;
+        var (from, side) = (place - way * Gap, new Vector3(way.Z, 0, -way.X));
+        for (float far = Stride; far < Reach + Stride / 2; far += Stride)
+            if (IsOpen(from, from + side * far) || IsOpen(from, from - side * far)) return true;
+        return false;
+    }
+
+    bool IsOpen(Vector3 from, Vector3 to)
+    {
+        beside = to;
+        return !Nav.Ray(from, to, out _) && !Nav.Ray(to, to + way * Room, out _);
+    }
+}
