@@ -19,7 +19,8 @@ public static class RaiderClips
         ["Pelican"] = new(Arms.None, 1.3f, .9f), ["Turkey"] = new(Arms.LongGun, 1.35f, .8f, -5),
     };
 
-    static Kind Of(Pose p) => kinds[p.Model.Name];
+    static Kind Of(Pose p) =>
+        kinds.TryGetValue(p.Model.Name, out var kind) ? kind : throw new InvalidOperationException($"{p.Model.Name} has no line in RaiderClips.kinds");
 
     public static readonly Clip[] Shared =
     [
