@@ -136,7 +136,7 @@ public sealed class ContentTests : GameTest
         {
             if (item.UnlockCurrency is not { } shard) yield return $"{item}: every weapon and gadget names a shard, or nobody can pace it";
             else if (shard.TargetItem != item) yield return $"{item}: its shard belongs to {shard.TargetItem}, and two that share a shard overwrite each other's pace";
-            else if (items.Contains(shard) != (item.UnlockSource == UnlockSource.Shards)) yield return $"{shard}: only pieces that unlock something may be found";
+            else if (items.Contains(shard) != (item.UnlockSource == UnlockSource.Shards)) yield return $"{shard}: belongs into Item Database.json if its pieces unlock something, and only then";
             if (item is IUpgradable { UpgradeCurrency: null }) yield return $"{item}: needs a currency for its upgrades";
         }
 
@@ -281,6 +281,7 @@ public sealed class ContentTests : GameTest
             // Fractions are cut off.
             if (stats.damage.firstValue <= 4) yield return $"{kind}: its damage is lost where raiders are weak";
             if (enemy.coinDropRange.max <= enemy.coinDropRange.min) yield return $"{kind}: the upper end of its coins never falls";
+            if (behaviour is GunnerBehaviour && AudioController.AudioClips!.GetEnemyShootSound(kind) is not { HasClip: true }) yield return $"{kind}: its shots are silent, because AudioClips.GetEnemyShootSound has no sound for it";
         }
         foreach (var type in Assets.Load<SpawnSettings>(SpawnSettings.ResourcePath)!.enemySpawnWeights.Keys)
             if (enemies.All(e => e.EnemyType != type)) yield return $"{type} joins runs, but nobody knows it";

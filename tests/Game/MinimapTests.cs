@@ -60,7 +60,7 @@ public sealed class MinimapTests : RunTest
             found.Add(at);
             if (found.Count == 3) break;
         }
-        Assert.Equal(3, found.Count);
+        Assert.True(found.Count == 3, $"{map.Name} needs three large things that lie 25 m from each other and 12 m from the edge");
         return found;
     }
 
