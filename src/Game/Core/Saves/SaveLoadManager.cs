@@ -9,6 +9,7 @@ public sealed class SaveLoadManager : Component
 {
     const float TimeToRead = 8;
     const double FolderInterval = 1;
+    /// All that `OnCreate` loads: after a crash no others are brought up to date.
     static readonly string[] files = ["Player.dat", "Collection.dat", "World.dat", "SeasonPass.dat", "BlackMarket.dat", "Monetization.dat", "Settings.dat"];
 
     readonly string password, salt;
