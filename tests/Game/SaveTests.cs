@@ -262,6 +262,25 @@ public sealed class SaveTests : GameTest
         Assert.Equal(7, Saves.player.CurrentLevel);
     }
 
+    [Fact]
+    public void The_player_is_told_of_every_failure_that_lasts()
+    {
+        BeginAndPlay();
+        var message = Initializer.Carrier.GetInChildren<SystemMessage>()!.messagePanelRectTransform;
+        string obstacle = PathOf("Player.dat.tmp");
+        foreach (var (seconds, isTold) in new[] { (1, false), (5, true), (5, true) })
+        {
+            Directory.CreateDirectory(obstacle);
+            Saves.player.SetDirty();
+            Loop.Play(seconds);
+            Assert.Equal(isTold, message.Active);
+            Directory.Delete(obstacle);
+            Loop.Play(10);
+            Assert.False(message.Active);
+        }
+        Assert.Equal(3, TakeErrors().Length);
+    }
+
     /// A disk that still takes a small record and no large one: the coins would leave the first and get nowhere.
     [Fact]
     public void What_finds_no_room_together_waits_together()
