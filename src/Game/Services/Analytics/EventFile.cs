@@ -61,6 +61,8 @@ sealed class EventFile : IProductAnalytics, IAppAnalytics
         {
             failed = true;   // Until the next start: the player has other worries than our numbers.
             Log.Warn($"[Analytics] {error.Message} Nothing more is written.");
+            // The saves need the room.
+            if (error is IOException full && Files.IsDiskFull(full)) File.Delete(path);
         }
         finally
         {
