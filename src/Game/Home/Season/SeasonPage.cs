@@ -52,11 +52,11 @@ static class SeasonPage
         time.Rect.Fill(new Padding(80, 24, 4, 12));
         texts.Add(new SeasonPassTimerUI { _timerFrameContainer = timer, _timerText = time });
 
-        // Seen once the offer above it is gone.
-        card.Picture("Owned", "ticket", default).Rect.LocalAngles = new(0, 0, 12);
+        var owned = card.Picture("Owned", "ticket", default).Rect;
+        owned.LocalAngles = new(0, 0, 12);
         var offer = card.Button("Premium Button", new(400, 150), Tone.Purple, "Premium", "sign/boss");
         offer.Node.Add(new SeasonPassPremiumUnlockUI { _unlockButton = offer });
-        offer.Node.Add(new SeasonPassOfferVisibility());
+        offer.Node.Add(new SeasonPassOfferVisibility { Instead = owned });
         return (card, name);
     }
 

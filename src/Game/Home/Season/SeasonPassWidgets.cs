@@ -52,6 +52,9 @@ public sealed class SeasonPassAlertUI : ButtonAlertUI
 /// Seen only by those who don't have the premium pass. It listens also while it is hidden, because the next season brings it back.
 public sealed class SeasonPassOfferVisibility : Component
 {
+    /// The others see this in its place.
+    public required Node Instead { get; init; }
+
     protected override void OnCreate()
     {
         SeasonPassManager.OnPremiumUnlocked += Refresh;
@@ -66,7 +69,11 @@ public sealed class SeasonPassOfferVisibility : Component
         SeasonPassManager.OnPassReset -= Refresh;
     }
 
-    void Refresh() => Node.Active = SeasonPassManager.Save is not { HasPremiumPass: true };
+    void Refresh()
+    {
+        Node.Active = SeasonPassManager.Save is not { HasPremiumPass: true };
+        Instead.Active = !Node.Active;
+    }
 }
 
 /// Leads to the window that offers the premium pass.
