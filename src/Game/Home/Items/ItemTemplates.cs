@@ -235,7 +235,10 @@ static class ItemTemplates
         way.Add(new RowLayout { Spacing = Style.Gap, Align = TextAlign.Center });
         var source = way.Picture("Source", null, new(84, 84));
         var text = way.Text("Text", "", 42);
+        text.Shrinks = false;
         text.Rect.Hang(new(.5f), default, new(700, 90));
+        // The sign stands beside its first word.
+        text.Node.Add(new FitContent { Width = true });
         var bar = Bar(parts.Panel, "Progress", new(800, 70));
         var action = Row(parts.Panel, "Buttons", 180).Button("Action Button", new(600, 176), Tone.Blue, "OK");
         action.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
