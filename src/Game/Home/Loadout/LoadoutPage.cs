@@ -67,7 +67,7 @@ static class LoadoutPage
 
         var frame = slot.Child("Selection").Fill(-9).Add(new Image { Sprite = "frame", Kind = ImageKind.Sliced, Color = Style.Gold, TakesInput = false, Enabled = false });
         var container = slot.Child("Item").Fill();
-        var badge = slot.Pill("Best Swap", new(270, 128)).Hang(new(.5f, 0), new(0, 22), new(270, 128));
+        var badge = slot.Pill("Best Swap", new(270, 128)).Hang(new(.5f, 0), new(0, 56), new(270, 128));
         var label = badge.Text("Text", "", 38);
         label.Rect.Fill(new Padding(16, 16, 8, 18));
         badge.Active = false;

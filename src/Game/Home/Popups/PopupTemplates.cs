@@ -103,8 +103,8 @@ static class PopupTemplates
         var name = window.Panel.Text("Name", "", Style.Title);
         name.Rect.Hang(new(.5f, 1), new(0, -530), new(800, 110));
         var bar = RankTemplates.Bar(window.Panel, 820, labels: true);
-        bar.Rect.Hang(new(.5f, 1), new(0, -690), bar.Rect.Size);
-        Say(window.Panel, "Every successful run counts.", 912, 60);
+        bar.Rect.Hang(new(.5f, 1), new(0, -672), bar.Rect.Size);
+        Say(window.Panel, "Every successful run counts.", 916, 60);
         window.Root.Add(new RankPopupUI
         {
             _backdropCanvasGroup = window.Backdrop,
