@@ -78,6 +78,22 @@ public sealed class PracticeTests : RunTest
         }
     }
 
+    /// Its run ends half a second later, and nobody has to tap anything away before.
+    [Fact]
+    public void A_bird_that_has_just_fallen_is_not_told_to_hurry()
+    {
+        Land(successes: 0);
+        SetClock(60);
+        Loop.Play(2);
+        TestPointer.Tap(KeyCode.Enter);     // a helicopter is coming
+        Loop.Play(.5f);
+        SetClock(30.3f);
+        Kill();
+        Loop.Play(.45f);
+        Assert.InRange(Clock, 0, 30);
+        Assert.False(TutorialPopupUI.Instance!.IsOpen);
+    }
+
     [Theory]
     [InlineData(.1f, false)]
     [InlineData(.3f, true)]

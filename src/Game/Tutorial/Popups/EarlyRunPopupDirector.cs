@@ -1,4 +1,5 @@
 using Magpie.Hud;
+using Magpie.Player;
 using Magpie.Run;
 
 namespace Magpie.Tutorial;
@@ -29,6 +30,12 @@ public static class EarlyRunPopupDirector
 
     static void ShowPopup(TutorialPopupUI popup)
     {
+        // Nobody has to tap it away from over a bird that has just fallen.
+        if (CharacterBehaviour.IsDead)
+        {
+            ShowBanner();
+            return;
+        }
         BannerMessageManager.Instance.OrNull()?.YieldToBlockingPopup(EventId);
         popup.ShowCustom(Title, popup.ExtractionOpensSoonImage, ContinueDelay, static () => BannerMessageManager.Instance.OrNull()?.ResumeQueueAfterBlockingPopup());
     }

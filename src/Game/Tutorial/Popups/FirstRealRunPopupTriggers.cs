@@ -1,5 +1,6 @@
 using Magpie.Enemies;
 using Magpie.Hud;
+using Magpie.Player;
 using Magpie.Run;
 using Magpie.Services;
 
@@ -16,7 +17,7 @@ public sealed class FirstRealRunBossPopupTrigger : RunGuide
 
     void OnBossActivated(BaseBossBehaviour boss)
     {
-        if (_shown || !TutorialSaveState.IsFirstRealRunPending || !GameController.IsGameActive || FirstRealRunBossPopupConfig.Load() is not { } config) return;
+        if (_shown || !TutorialSaveState.IsFirstRealRunPending || !GameController.IsGameActive || CharacterBehaviour.IsDead || FirstRealRunBossPopupConfig.Load() is not { } config) return;
         _shown = true;
         FirstRealRunInfoPopup.Show(config.Title, config.Image, null);
     }
@@ -49,7 +50,8 @@ public sealed class FirstRealRunTimerPopupTrigger : RunGuide
     void OnTimeUpdated(int secondsLeft)
     {
         if (secondsLeft > TriggerAtSeconds || _shown) return;
-        if (!GameController.IsGameActive)
+        // A bird that has just fallen hears it when it gets up again.
+        if (!GameController.IsGameActive || CharacterBehaviour.IsDead)
         {
             if (secondsLeft == TriggerAtSeconds) ExtractionGuidanceLog.Skipped(EventId, "game not active");
             return;
