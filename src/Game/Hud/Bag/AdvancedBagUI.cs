@@ -114,6 +114,18 @@ public sealed class AdvancedBagUI : Component
         float alpha = isMoving ? movingAlpha : 1;
         if (MathF.Abs(panelCanvasGroup.Alpha - alpha) > .01f && _fadeTween is not { Playing: true })
             _fadeTween = panelCanvasGroup.FadeTo(alpha, fadeSpeed).RealTime().BindTo(this);
+        ShowPadSigns();
+    }
+
+    /// No row is chosen at first, because each press on one throws something away. So the first cross tells how to get there.
+    void ShowPadSigns()
+    {
+        bool isLed = Control.InputType == InputType.Gamepad, isChosen = Interface.Selected is { } chosen && chosen.IsBelow(panelRect);
+        for (int i = 0; i < _spawnedSlots.Count; i++)
+        {
+            var slot = _spawnedSlots[i];
+            slot.ShowPad(!isLed ? null : isChosen ? slot.dropButton.Node == Interface.Selected ? GamepadButtonType.A : null : i == 0 ? GamepadButtonType.DDown : null);
+        }
     }
 
     /// After everybody else has seen that the gamepad leads through the bag, or the same press would open a chest.

@@ -401,7 +401,7 @@ public sealed class UIComplete : UIPage
         if (secondStyle)
         {
             tapToContinueText.FontSize = postRvTapToContinueFontSize;
-            (tapToContinueText.Rect.Anchored, tapToContinueText.Rect.Size) = (new(0, postRvTapToContinueHeight), new(900, 110));
+            (tapToContinueText.Rect.Anchored, tapToContinueText.Rect.Size) = (new(0, postRvTapToContinueHeight), new(460, 110));
         }
         BringTapCatcherToFront();
         _tapContinueSequence = Motion.Sequence(this).RealTime().Wait(delay < 0 ? tapToContinueRevealDelay : delay)
