@@ -29,7 +29,7 @@ static class Accents
     static Shape Hook(Cut cut)
     {
         double h = Half(cut);
-var bow = Shape.Oval(0, -h * 1.15, h, h * .95) - Shape.Poly((-h * 3, -h * .75), (h * .2, -h * .75), (h * .35, -h * 1.1), (h * .2, -h * 1.5), (-h * 3, -h * 1.5));
+        var bow = Shape.Oval(0, -h * 1.15, h, h * .95) - Shape.Poly((-h * 3, -h * .75), (h * .2, -h * .75), (h * .35, -h * 1.1), (h * .2, -h * 1.5), (-h * 3, -h * 1.5));
         return (bow + Shape.Poly((-h * .35, h * .3), (h * .35, h * .3), (h * .35, -h * .5), (-h * .35, -h * .5))).Soften(cut.Soft * .2, 4);
     }
 

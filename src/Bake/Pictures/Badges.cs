@@ -3,6 +3,7 @@ using Magpie.Bake.Lettering;
 using SkiaSharp;
 using static Magpie.Bake.Drawing.Shape;
 using static Magpie.Bake.Icons.IconKit;
+using static Magpie.Bake.Icons.Things;
 using Shape = Magpie.Bake.Drawing.Shape;
 
 namespace Magpie.Bake.Pictures;
@@ -24,7 +25,7 @@ static class Badges
         ("Looter", Paint.Blue, 2, () => Blob((50, 26), (68, 30), (88, 62), (80, 90), (50, 96), (20, 90), (12, 62), (32, 30)) + Poly((30, 6), (42, 12), (50, 6), (58, 12), (70, 6), (64, 24), (36, 24)) - Burst(50, 64, 18, .5, 5)),
         ("Ace", Paint.Blue, 3, () => Burst(50, 54, 48, .5, 5)),
         ("Captain", Paint.Purple, 3, () => Burst(50, 30, 27, .5, 5) + Line(13, (16, 66), (50, 50), (84, 66)) + Line(13, (16, 90), (50, 74), (84, 90))),
-        ("Legend", Paint.Yellow, 4, () => Poly((6, 24), (28, 48), (50, 10), (72, 48), (94, 24), (84, 74), (16, 74)) + Disc(6, 22, 7) + Disc(50, 10, 8) + Disc(94, 22, 7) + Box(16, 80, 68, 12, 4)),
+        ("Legend", Paint.Yellow, 4, () => Crown),
     ];
 
     public static void AddTo(Atlas atlas)
