@@ -15,7 +15,10 @@ static class Lands
 
     static Vector2 P(float x, float z) => new(x, z);
 
-    public static Dictionary<string, Func<Model>> All => new(DriftwoodCove().Tiles().Concat(HarbourTown().Tiles()).Concat(LighthousePoint().Tiles()).Concat(OrchardHills().Tiles()).Concat(OldQuarry().Tiles()).Concat(RailwayYard().Tiles()).Concat(ClockmakersMill().Tiles()).Concat(GlacierCamp().Tiles()).Concat(SummitObservatory().Tiles()));
+    public static Dictionary<string, Func<Model>> All => new(new[]
+    {
+        DriftwoodCove(), HarbourTown(), LighthousePoint(), OrchardHills(), OldQuarry(), RailwayYard(), ClockmakersMill(), GlacierCamp(), SummitObservatory(),
+    }.SelectMany(land => land.Tiles()));
 
     /// One beach path from south to north: cliffs to the left, the surf to the right.
     static Land DriftwoodCove()
