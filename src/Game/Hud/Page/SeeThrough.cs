@@ -1,6 +1,6 @@
 using Magpie.Core;
 using Magpie.Enemies;
-using Magpie.Items;
+using Magpie.Player;
 using Magpie.Rivals;
 using Magpie.Run;
 
@@ -41,17 +41,18 @@ public sealed class SeeThroughToFighters : SeeThrough
     }
 }
 
-/// The bird walks up to chests from below, with its health above its head.
+/// The bird walks up to chests from below, with its health above its head, and so it opens them.
 public sealed class SeeThroughToChests : SeeThrough
 {
-    /// Where a chest shows how far it is opened.
+    /// Where things show how far they are opened.
     const float RingHeight = 2.3f;
 
     protected override bool HidesSomething(Area area, Camera camera)
     {
+        if (BirdWorldInteractPose.Target is { } opened && Hides(area, camera, opened, RingHeight)) return true;
         if (ActiveMap.Instance.OrNull() is not { } map) return false;
         foreach (var chest in map.chests)
-            if (chest is { Opened: false, Node.ActiveInTree: true } && (Hides(area, camera, chest.Node) || Hides(area, camera, chest.Node, RingHeight))) return true;
+            if (chest is { Opened: false, Node.ActiveInTree: true } && Hides(area, camera, chest.Node)) return true;
         return false;
     }
 }
