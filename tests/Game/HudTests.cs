@@ -34,6 +34,19 @@ public sealed class HudTests : RunTest
         Assert.Equal((Color.White, size), (clock.Color, clock.FontSize));
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1126, 634)]
+    public void No_banner_lies_on_the_last_seconds(int width, int height)
+    {
+        Land();
+        Screen.Resize(new(width, height));
+        SetClock(9);
+        BannerMessageManager.Instance!.ShowBanner("Look up", "", 5, null);
+        Loop.Play(1.5f);
+        Assert.False(The<GameTimerUI>().Rect.OnScreen.Overlaps(The<BannerMessageUI>().Rect.OnScreen));
+    }
+
     /// Its large number and banners would shine through.
     [Fact]
     public void Nothing_lies_behind_the_choice_of_a_perk()
