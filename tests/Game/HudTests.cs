@@ -354,6 +354,23 @@ public sealed class HudTests : RunTest
         Assert.Equal(0, sign.Node.Get<CanvasGroup>()!.Alpha);
     }
 
+    /// In a wide window notes lie at the left edge.
+    [Fact]
+    public void Signs_at_the_edge_stay_clear_of_notes()
+    {
+        Land();
+        Screen.Resize(new(1126, 634));
+        for (int i = 0; i < 4; i++) NotificationManager.Instance!.ShowKill("Pica", "Turbo", false, 60);
+        var target = Scenes.Current.Add(new Node("Target"));
+        OffScreenIndicatorManager.Instance!.AddTarget(target, "sign/helicopter", "", extractionStyle: true);
+        for (int angle = 250; angle <= 320; angle += 10)
+        {
+            target.Position = Bird.Node.Position + 80 * new Vector3(MathF.Sin(angle * Calc.ToRadians), 0, MathF.Cos(angle * Calc.ToRadians));
+            Loop.Play(1);
+            Assert.False(The<OffScreenIndicatorUI>().iconImage.Rect.OnScreen.Overlaps(NotificationManager.Instance!.Room!.Value), $"{angle}");
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(90)]

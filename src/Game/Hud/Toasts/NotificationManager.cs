@@ -35,6 +35,17 @@ public sealed class NotificationManager : Component
     Motion? _labelTween;
     bool _isLabelVisible;
 
+    /// Where the notes lie at the moment.
+    public Area? Room
+    {
+        get
+        {
+            if (_activeToasts.Count == 0) return null;
+            var (first, last) = (_activeToasts[0].RectTransform.OnScreen, _activeToasts[^1].RectTransform.OnScreen);
+            return Area.Between(Vector2.Min(first.Min, last.Min), Vector2.Max(first.Max, last.Max));
+        }
+    }
+
     protected override void OnCreate()
     {
         if (_instance.Exists())
