@@ -29,7 +29,7 @@ static class MenuScene
         LoadoutPage.Build(canvas, pageLayer, pedestal, yard.Get<HomeDioramaController>()!);
         StorePage.Build(pageLayer);
         SeasonPage.Build(canvas, pageLayer);
-        ChestTemplate.Build(canvas);
+        ChestPage.Build(canvas);
         canvas.Add(new FocusArea { First = home._tapToPlayButton.Rect });
         var overlay = TutorialOverlay.Build(canvas);
         overlay.Node.Add(new TutorialManager { _overlay = overlay });

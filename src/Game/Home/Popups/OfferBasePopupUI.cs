@@ -25,15 +25,3 @@ public abstract class OfferBasePopupUI : BasePopupUI
         Hide();
     }
 }
-
-/// Offers the premium pass of the season. The offer itself lies in it, and closes it when it is taken.
-public sealed class SeasonPassPopupUI : OfferBasePopupUI
-{
-    public required RewardsHolder _offer { get; init; }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _offer.RewardReceived += TakeOffer;
-    }
-}

@@ -3,7 +3,7 @@ using Magpie.Core;
 namespace Magpie.Home;
 
 /// Builds the screen on which chests are opened.
-static class ChestTemplate
+static class ChestPage
 {
     /// Where the chest stands, from the middle of the screen.
     const float Ground = -420;

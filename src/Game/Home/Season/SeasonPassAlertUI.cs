@@ -1,0 +1,28 @@
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// The badge on the season's tab: a reward can be taken, counting also the points that the page has not shown yet.
+public sealed class SeasonPassAlertUI : ButtonAlertUI
+{
+    protected override void OnStart() => UpdateState();
+
+    protected override void SubscribeEvents()
+    {
+        SeasonPassManager.OnPassReset += UpdateState;
+        SeasonPassManager.OnPointsAdded += UpdateState;
+        SeasonPassManager.OnPremiumUnlocked += UpdateState;
+        SeasonPassManager.OnRewardClaimed += OnRewardClaimed;
+    }
+
+    protected override void UnsubscribeEvents()
+    {
+        SeasonPassManager.OnPassReset -= UpdateState;
+        SeasonPassManager.OnPointsAdded -= UpdateState;
+        SeasonPassManager.OnPremiumUnlocked -= UpdateState;
+        SeasonPassManager.OnRewardClaimed -= OnRewardClaimed;
+    }
+
+    void OnRewardClaimed(SeasonPassTier tier, bool isPremium) => UpdateState();
+    protected override bool ShouldShow() => SeasonPassManager.Instance.OrNull()?.CanClaimAny(considerPending: true) == true;
+}

@@ -1,0 +1,58 @@
+using Magpie.Core;
+using Magpie.Progression;
+
+namespace Magpie.Home;
+
+/// Leads to the window that offers the premium pass.
+public sealed class SeasonPassPremiumUnlockUI : Component
+{
+    public required Button _unlockButton { get; init; }
+
+    protected override void OnCreate() => _unlockButton.Clicked += ShowOffer;
+    protected override void OnDestroy() => _unlockButton.Clicked -= ShowOffer;
+
+    static void ShowOffer()
+    {
+        AudioController.AudioClips?.buttonSound.Play();
+        PopupManager.Instance.OrNull()?.Get<SeasonPassPopupUI>()?.Show();
+    }
+}
+
+/// Seen only by those who don't have the premium pass. It listens also while it is hidden, because the next season brings it back.
+public sealed class SeasonPassOfferVisibility : Component
+{
+    /// The others see this in its place.
+    public required Node Instead { get; init; }
+
+    protected override void OnCreate()
+    {
+        SeasonPassManager.OnPremiumUnlocked += Refresh;
+        SeasonPassManager.OnPassReset += Refresh;
+    }
+
+    protected override void OnStart() => Refresh();
+
+    protected override void OnDestroy()
+    {
+        SeasonPassManager.OnPremiumUnlocked -= Refresh;
+        SeasonPassManager.OnPassReset -= Refresh;
+    }
+
+    void Refresh()
+    {
+        Node.Active = SeasonPassManager.Save is not { HasPremiumPass: true };
+        Instead.Active = !Node.Active;
+    }
+}
+
+/// Offers the premium pass of the season. The offer itself lies in it, and closes it when it is taken.
+public sealed class SeasonPassPopupUI : OfferBasePopupUI
+{
+    public required RewardsHolder _offer { get; init; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _offer.RewardReceived += TakeOffer;
+    }
+}
