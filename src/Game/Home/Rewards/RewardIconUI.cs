@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Items;
 using Magpie.Progression;
 
@@ -34,5 +35,21 @@ public sealed class RewardIconUI : Component
         if (image == null) return;
         image.Node.Active = shines;
         if (shines) image.Color = rarity!.MainColor;
+    }
+
+    [Template("home/reward icon")]
+    static Node Build()
+    {
+        var icon = new RectNode("Reward") { Size = new(220, 230) };
+        var rays = icon.Picture("Rays", "rays", new(290, 290));
+        rays.Node.Add(new SlowTurn { speed = 20 });
+        var glow = icon.Picture("Glow", "glow", new(250, 250));
+        var picture = icon.Picture("Picture", null, new(190, 190));
+        picture.Rect.Anchored = new(0, 14);
+        var amount = icon.Text("Amount", "", Style.Body);
+        amount.Outline = .2f;
+        amount.Rect.Hang(new(.5f, 0), default, new(220, 60));
+        icon.Add(new RewardIconUI { _image = picture, _text = amount, _glowImage = glow, _raysImage = rays });
+        return icon;
     }
 }
