@@ -41,12 +41,7 @@ public sealed class MapBossUnlockConfig : Asset
     public Template? UnlockedBossTemplate => unlockedBossTemplate;
     public Sprite? PinIcon => pinIcon;
 
-    public static MapBossUnlockConfig? Load()
-    {
-        var config = Assets.Load<MapBossUnlockConfig>(ResourcePath);
-        if (config == null) Log.Warn($"[MapBossUnlock] Missing config at Resources/{ResourcePath}.");
-        return config;
-    }
+    public static MapBossUnlockConfig? Load() => FeatureConfig.Load<MapBossUnlockConfig>("MapBossUnlock", ResourcePath);
 }
 
 /// Lets the boss whom the player's rank has announced take the place of the one who stands on the map: with his route, and with his chest.

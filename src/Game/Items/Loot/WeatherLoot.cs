@@ -29,12 +29,7 @@ public sealed class WeatherLootModifiers : Asset
     /// Without entries of its own the asset takes the usual ones.
     public SDictionary<Rarity, float> NightRarityMultipliers => nightRarityMultipliers.Count > 0 ? nightRarityMultipliers : usualNightRarities;
 
-    public static WeatherLootModifiers? Load()
-    {
-        var config = Assets.Load<WeatherLootModifiers>("Loot/WeatherLootModifiers");
-        if (config == null) Log.Warn("[WeatherLoot] Missing config at Resources/Loot/WeatherLootModifiers.");
-        return config;
-    }
+    public static WeatherLootModifiers? Load() => FeatureConfig.Load<WeatherLootModifiers>("WeatherLoot", "Loot/WeatherLootModifiers");
 }
 
 /// The present weather's say in every roll. Without the asset it has none.

@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Run;
 
@@ -53,12 +54,7 @@ public sealed class LockedChestKeyConfig : Asset
     public float KeyTossDuration => MathF.Max(keyTossDuration, .15f);
     public float KeyTossHeight => MathF.Max(keyTossHeight, .2f);
 
-    public static LockedChestKeyConfig? Load()
-    {
-        var config = Assets.Load<LockedChestKeyConfig>(ResourcePath);
-        if (config == null) Log.Warn("[LockedChest] Missing config at Resources/LockedChest/LockedChestKeyConfig.");
-        return config;
-    }
+    public static LockedChestKeyConfig? Load() => FeatureConfig.Load<LockedChestKeyConfig>("LockedChest", ResourcePath);
 
     public bool IsEligibleEnemy(EnemyType type) => eligibleEnemyTypes.Contains(type);
 

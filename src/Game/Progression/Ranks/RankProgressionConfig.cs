@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Home;
 
 namespace Magpie.Progression;
@@ -45,10 +46,5 @@ public sealed class RankProgressionConfig : Asset
     public Sprite? GetCharacterHeadSprite(int characterNumber1Based) =>
         characterNumber1Based > 0 && characterNumber1Based <= characterHeadSprites.Length ? characterHeadSprites[characterNumber1Based - 1] : null;
 
-    public static RankProgressionConfig? Load()
-    {
-        var config = Assets.Load<RankProgressionConfig>(ResourcePath);
-        if (config == null) Log.Warn($"[RankProgression] Missing config at Resources/{ResourcePath}.");
-        return config;
-    }
+    public static RankProgressionConfig? Load() => FeatureConfig.Load<RankProgressionConfig>("RankProgression", ResourcePath);
 }

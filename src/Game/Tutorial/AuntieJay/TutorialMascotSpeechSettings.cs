@@ -1,3 +1,5 @@
+using Magpie.Core;
+
 namespace Magpie.Tutorial;
 
 /// What Auntie Jay has to say. The numbers stand in assets.
@@ -14,12 +16,7 @@ public sealed class TutorialMascotSpeechSettings : Asset
 
     public TutorialMascotSpeechPhase[] phases { get; init; } = [new()];
 
-    public static TutorialMascotSpeechSettings? Load()
-    {
-        var settings = Assets.Load<TutorialMascotSpeechSettings>(ResourcePath);
-        if (settings == null) Log.Warn($"[TutorialMascot] Missing settings at Resources/{ResourcePath}.");
-        return settings;
-    }
+    public static TutorialMascotSpeechSettings? Load() => FeatureConfig.Load<TutorialMascotSpeechSettings>("TutorialMascot", ResourcePath);
 
     public TutorialMascotSpeechPhase? GetPhase(TutorialMascotSpeechPhaseId id) => phases?.FirstOrDefault(p => p.PhaseId == id);
 }

@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Hud;
 
 namespace Magpie.Tutorial;
@@ -32,7 +33,7 @@ public sealed class FirstRealRunBossPopupConfig : Asset
     public const string ResourcePath = "UI/FirstRealRunBossPopupConfig";
     public string Title { get; init; } = "A powerful boss has arrived!";
     public Sprite? Image { get; init; }
-    public static FirstRealRunBossPopupConfig? Load() => FirstRunAssets.Load<FirstRealRunBossPopupConfig>(ResourcePath);
+    public static FirstRealRunBossPopupConfig? Load() => FeatureConfig.Load<FirstRealRunBossPopupConfig>("FirstRealRun", ResourcePath);
 }
 
 /// What is said when the helicopter is about to leave.
@@ -41,15 +42,5 @@ public sealed class FirstRealRunPopupSettings : Asset
     public const string ResourcePath = "UI/FirstRealRunPopupSettings";
     public string TimerTitle { get; init; } = "Hurry! The chopper is leaving!";
     public Sprite? TimerImage { get; init; }
-    public static FirstRealRunPopupSettings? Load() => FirstRunAssets.Load<FirstRealRunPopupSettings>(ResourcePath);
-}
-
-static class FirstRunAssets
-{
-    public static T? Load<T>(string path) where T : Asset
-    {
-        var asset = Assets.Load<T>(path);
-        if (asset == null) Log.Warn($"[FirstRealRun] Missing asset at Resources/{path}.");
-        return asset;
-    }
+    public static FirstRealRunPopupSettings? Load() => FeatureConfig.Load<FirstRealRunPopupSettings>("FirstRealRun", ResourcePath);
 }
