@@ -90,6 +90,14 @@ public sealed class LootTests : ItemsTest
     }
 
     [Fact]
+    public void A_file_names_only_the_thresholds_that_differ()
+    {
+        var config = new DropProgressionConfigSO();
+        JsonMap.Fill(config, """{ "thresholds": [{ "rarity": "Epic", "threshold": 5 }, { "rarity": "Legendary" }] }""", strict: true);
+        Assert.Equal([1, 2, 3, 5, 1], Enum.GetValues<Rarity>().Select(config.GetThreshold));
+    }
+
+    [Fact]
     public void The_practice_island_has_no_treasures()
     {
         StartIn(world: 0, successes: 0);

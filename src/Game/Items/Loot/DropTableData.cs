@@ -64,10 +64,8 @@ public sealed class RarityProbabilitySet
 [Is("drop progression")]
 public sealed class DropProgressionConfigSO : Asset
 {
-    readonly ActivationThreshold?[] thresholds =
-    [
-        new(Rarity.Common, 1), new(Rarity.Uncomon, 2), new(Rarity.Rare, 3), new(Rarity.Epic, 3), new(Rarity.Legendary, 2),
-    ];
+    /// What differs from the usual ones.
+    readonly ActivationThreshold?[] thresholds = [];
 
     public int GetThreshold(Rarity rarity)
     {
@@ -83,9 +81,9 @@ public sealed class DropProgressionConfigSO : Asset
         _ => 1,
     };
 
-    public sealed class ActivationThreshold(Rarity rarity = Rarity.Common, int threshold = 1)
+    public sealed class ActivationThreshold
     {
-        public readonly Rarity rarity = rarity;
-        public readonly int threshold = threshold;
+        public Rarity rarity { get; init; }
+        public int threshold { get; init; } = 1;
     }
 }
