@@ -70,8 +70,8 @@ public abstract class OpenableChest : AbstractChestBehavior
 
     #region The player
 
-    /// With the perks for nimble claws.
-    protected static float PlayerDuration(float usual)
+    /// How long the player takes: perks make the bird's claws nimbler.
+    internal static float PlayerDuration(float usual)
     {
         if (CharacterBehaviour.GetBehaviour().OrNull() is { } player) usual = player.Modifiers.ChestOpenSpeed.GetValue(usual);
         return MathF.Max(usual, ShortestTime);

@@ -144,7 +144,7 @@ public sealed class SearchableObjectBehavior : Component
 
     IEnumerator<Wait> Search()
     {
-        float duration = MathF.Max(CharacterBehaviour.GetBehaviour().OrNull()?.Modifiers.ChestOpenSpeed.GetValue(searchDuration) ?? searchDuration, .1f);
+        float duration = OpenableChest.PlayerDuration(searchDuration);
         for (float timer = 0; timer < duration;)
         {
             timer += Time.Delta;
