@@ -6,9 +6,6 @@ namespace Magpie.Home;
 /// Builds what is seen behind the home page: the yard and the sky.
 static class HomeYard
 {
-    /// Where the sky hangs: behind everything, and before the fog begins.
-    const float Far = 44;
-
     [Template("home/yard")]
     static Node Build()
     {
@@ -18,8 +15,7 @@ static class HomeYard
         var eye = yard.Child("Eye", new(0, 3.1f, -11.6f));
         eye.LocalAngles = new(14, 0, 0);
         var camera = eye.Add(new Camera { Fov = 36, Near = 4 });      // no raindrop right before the lens
-        var background = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
-        background.Node.Add(new SkyBackdrop { Camera = camera });
+        var background = SkyBackdrop.Hang(camera);
 
         // Hero and dummy are seen from the side and a little from the front.
         var hero = yard.Child("Hero Place", new(-1.12f, 0, .35f));
@@ -53,7 +49,7 @@ static class HomeYard
 
         Node InSky(Sprite picture, Vector2 at, float size, bool shines = false)
         {
-            var node = eye.Child("In Sky", new(at, Far - 1));
+            var node = eye.Child("In Sky", new(at, SkyBackdrop.Far - 1));
             node.LocalScale = new(size / picture.Size.X * picture.PixelsPerUnit);
             node.Add(new SpriteView { Sprite = picture, Order = 1 });
             if (shines) node.Add(new SpriteView { Sprite = picture, Order = 2, Material = "glow", Color = new(.6f, .6f, .5f) });
@@ -62,10 +58,20 @@ static class HomeYard
     }
 }
 
-/// Keeps the sky as large as what the camera sees.
+/// The sky behind all that a camera shows, always as large as what it sees.
 sealed class SkyBackdrop : FittedToWindow
 {
+    /// Behind everything, and before the fog begins.
+    public const float Far = 44;
+
     public required Camera Camera { get; init; }
+
+    public static SpriteView Hang(Camera camera)
+    {
+        var sky = camera.Node.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
+        sky.Node.Add(new SkyBackdrop { Camera = camera });
+        return sky;
+    }
 
     protected override void Fit()
     {

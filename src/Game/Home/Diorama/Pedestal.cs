@@ -7,8 +7,6 @@ static class Pedestal
 {
     /// Its stump, with a camera and a light of its own.
     public const string Stage = "Stage";
-    /// Behind everything, and before the fog begins.
-    const float Far = 44;
 
     [Template("home/pedestal")]
     static Node Build()
@@ -26,9 +24,7 @@ static class Pedestal
         stage.Add(((Template)"weather/day light").Build());
         var eye = stage.Child("Eye", new(0, 1, -14));
         var camera = eye.Add(new Camera { Fov = 26, Near = 2 });
-        var sky = eye.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
-        sky.Node.Add(new SkyBackdrop { Camera = camera });
-        eye.Add(new PedestalEye { Camera = camera, Sky = sky });
+        eye.Add(new PedestalEye { Camera = camera, Sky = SkyBackdrop.Hang(camera) });
         return pedestal;
     }
 }
