@@ -104,12 +104,7 @@ public sealed class HomeTabUI : MainTabUI
     /// Until its window has been seen, a new weather stays a surprise.
     public void ShowPreUnlockEnvironment()
     {
-        var before = (WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier switch
-        {
-            WeatherUnlockProgress.Tier.Sunset => RunEnvironmentLightMode.RainyDay,
-            WeatherUnlockProgress.Tier.Night => RunEnvironmentLightMode.Sunset,
-            _ => RunEnvironmentLightMode.Default,
-        };
+        WeatherUnlockProgress.TryGetLightMode((WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier - 1, out var before);
         Announce(WeatherUnlockProgress.FindByLightMode(_environmentPresets, before) ?? WeatherUnlockProgress.FindByLightMode(_environmentPresets, RunEnvironmentLightMode.Default));
     }
 

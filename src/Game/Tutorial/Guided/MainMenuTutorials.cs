@@ -87,9 +87,9 @@ public static class MainMenuTutorials
         ]);
     }
 
-    /// Whoever has never flown with the player.
+    /// A hero who has joined the player and never flown yet.
     public static CharacterData? FindNewlyUnlockedCharacter() =>
-        Item.DB!.GetItemsByType(ItemType.Character).OfType<CharacterData>().FirstOrDefault(hero => hero is { IsUnlocked: true, IsSelected: false } && !hero.Save.hasBeenSelected);
+        Item.DB!.GetItemsByType(ItemType.Character).OfType<CharacterData>().FirstOrDefault(hero => !hero.IsSelected && LoadoutActionAvailability.HasUnseenUnlockedCharacter(hero));
 
     static TutorialSequence? Season()
     {
