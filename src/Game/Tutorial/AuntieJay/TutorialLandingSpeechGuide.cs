@@ -125,7 +125,7 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     void OnFirstMove()
     {
-        if (_waitingForMove) Dismiss();
+        if (_waitingForMove) DismissActive();
     }
 
     #endregion
@@ -165,10 +165,8 @@ public sealed class TutorialLandingSpeechGuide : Component
         if (_waitingForMove) Subscribe();
 
         _fadeTween = _rootGroup.FadeTo(1, FadeInDuration).Ease(Ease.Type.QuadOut).RealTime();
-        if (_phase?.DisplayDuration > 0) _autoHideTween = Motion.Sequence(this).Wait(_phase.DisplayDuration + FadeInDuration).Call(Dismiss).RealTime();
+        if (_phase?.DisplayDuration > 0) _autoHideTween = Motion.Sequence(this).Wait(_phase.DisplayDuration + FadeInDuration).Call(DismissActive).RealTime();
     }
-
-    public void DismissActive() => Dismiss();
 
     /// She has the word, and it stands there.
     public bool Covers(Area area) => _isVisible && (_bubbleRect.OnScreen.Overlaps(area) || _mascotRect.OnScreen.Overlaps(area));
@@ -177,7 +175,7 @@ public sealed class TutorialLandingSpeechGuide : Component
     public void Interrupt()
     {
         if (_isVisible && _autoHideTween is { Playing: true }) _interrupted = _phase!.PhaseId;
-        Dismiss();
+        DismissActive();
     }
 
     /// Says again what nobody could read to its end.
@@ -189,7 +187,8 @@ public sealed class TutorialLandingSpeechGuide : Component
         ShowPhase(id);
     }
 
-    void Dismiss()
+    /// She has said it.
+    public void DismissActive()
     {
         if (!_isVisible) return;
         StopWaiting();
