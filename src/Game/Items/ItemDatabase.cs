@@ -47,7 +47,7 @@ public sealed class ItemDatabase : Asset
     /// The database's own list: it must not be changed.
     public List<ItemData> GetItemsByType(ItemType type) => _itemLookupByType.GetValueOrDefault(type) ?? [];
 
-    /// A place whose item is of another class is empty.
+    /// Null in place of an item of another class.
     public List<T?> GetItemsByType<T>(ItemType type) where T : ItemData => [.. GetItemsByType(type).Select(i => i as T)];
 
     public List<ItemData> GetItemsByTypeAndRarity(ItemType type, Rarity rarity) => [.. GetItemsByType(type).Where(i => i.Rarity?.Rarity == rarity)];

@@ -2,7 +2,7 @@ using Magpie.Run;
 
 namespace Magpie.Tutorial;
 
-/// Lives as long as the program and begins afresh whenever a run does, or goes on after a fall.
+/// Explains something in the first runs. It lives as long as the program; BeginRun comes with every run, and again after every revival.
 public abstract class RunGuide : Component
 {
     bool _wasGameplayActive;

@@ -8,7 +8,7 @@ namespace Magpie.Home;
 /// Knows whether something waits on the loadout page: an unlock, an upgrade, a hero who has never flown.
 public static class LoadoutActionAvailability
 {
-    /// Any of the answers may be another one now.
+    /// Any of the answers below may have changed.
     public static event Action? Changed;
 
     public static bool IsLoadoutCanvasOpen { get; private set; }

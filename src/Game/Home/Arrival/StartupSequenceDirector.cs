@@ -67,7 +67,7 @@ public sealed class StartupSequenceDirector : Component
     {
         MainTabBar.Instance.OrNull()?.SetInteractable(!locked);
         _homeCanvasGroup.Interactable = !locked;
-        // The way out looks as shut as it is.
+        // The button into the next run is dim while it can't be pressed.
         if (locked) _playButtonGroup.Alpha = LockedAlpha;
         else _playButtonGroup.FadeTo(1, UnlockTime).BindTo(this);
     }

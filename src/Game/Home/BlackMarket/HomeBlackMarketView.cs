@@ -119,7 +119,7 @@ public sealed class HomeBlackMarketView : Component
         else Finish();
     }
 
-    /// Nobody waits when the player has opened the window by hand.
+    /// There is nothing to call when the player has opened the window by hand.
     void Finish()
     {
         var done = _sequenceCompleteCallback;

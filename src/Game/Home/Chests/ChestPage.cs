@@ -46,7 +46,7 @@ static class ChestPage
             rewardsContainer = rewards,
             smokeVfx = smoke,
             sparklesVfx = sparkles,
-            // Above the open lid, and what is shown off above the others.
+            // The rewards hang above the open lid, and the best one above the others.
             arcRadius = 330,
             rewardsArcCenterOffset = new(0, 420),
             hitRewardCenterOffset = new(0, 1000),

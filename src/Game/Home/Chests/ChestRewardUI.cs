@@ -72,7 +72,7 @@ public sealed class ChestRewardUI : Component
         StopMotions();
     }
 
-    /// Of a chest whose contents were granted. The callback comes when the player goes on.
+    /// For a chest whose contents have been granted. The callback comes when the player goes on.
     public void StartSequence(ChestReward chestReward, Action callback)
     {
         (_chestReward, _callback, _openAnimationFrames) = (chestReward, callback, chestReward.Data!.AnimationFrames);

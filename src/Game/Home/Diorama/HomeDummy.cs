@@ -94,7 +94,7 @@ public sealed class HomeDummy : Component
             node.Add(new Body { Kinematic = true, Mass = mass, AngularDamping = .4f });
         }
 
-        // They are made to be seen from far above.
+        // Smaller than on the islands, where these effects are seen from far above.
         ParticleEffect Effect(Template template, float up, float scale)
         {
             var effect = dummy.Add(template.Build());

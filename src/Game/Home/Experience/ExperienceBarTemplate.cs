@@ -2,6 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Home;
 
+/// Builds the experience bar and the stars that fly into it.
 static class ExperienceBarTemplate
 {
     /// Hangs over everything else of the page, so the stars do too.

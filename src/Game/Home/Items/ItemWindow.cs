@@ -33,7 +33,7 @@ public abstract class ItemWindow : Component, IPopupWindow
         Parts.Backdrop.Clicked += HandleBackdropClick;
     }
 
-    /// A window that opens in answer to a click is not closed by the second half of a double one.
+    /// The second half of a double click must not close the window that the first half has opened.
     void HandleBackdropClick()
     {
         if (Parts.Panel.LocalScale.X >= 1) HandleCloseClick();

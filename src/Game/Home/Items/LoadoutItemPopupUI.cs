@@ -78,7 +78,7 @@ public sealed class LoadoutItemPopupUI : ItemWindow
         _equipButtonText.Text = _isCurrentItemEquipped ? "UNEQUIP" : "EQUIP";
         RefreshProgressionVisuals(item);
         HideMinWeaponHint();
-        // It stays open to clicks, to say why.
+        // Grey, it can still be clicked, and then says why.
         _equipButton.SetTone(_isCurrentItemEquipped && !LoadoutScreenController.CanUnequipItemFromLoadout(item) ? Tone.Grey : _isCurrentItemEquipped ? Tone.Blue : Tone.Yellow);
     }
 

@@ -66,7 +66,7 @@ public sealed class LoadoutGeneralStatIndicatorUI : Component
         colorTween?.Kill();
     }
 
-    /// The same number twice is shown at once.
+    /// An unchanged number is shown without counting up.
     public void RefreshTo(int value, int fromValue)
     {
         // The same change may be told by several events.

@@ -160,7 +160,7 @@ static class LoadoutPage
         }
     }
 
-    /// What is to be packed waits here until the player has said for what.
+    /// A new item waits here until the player has chosen which packed one it replaces.
     static RectNode SwapCentre(RectNode sheet)
     {
         var centre = sheet.Child("Swap Centre").Hang(new(.5f), new(0, -10), new(760, 470));
@@ -171,7 +171,7 @@ static class LoadoutPage
         var text = centre.Text("Text", "Which one stays at home?", Style.Body);
         text.Outline = .18f;
         text.Rect.Hang(new(.5f, 0), new(0, -40), new(760, 70));
-        // The waiting card takes no touches, yet a tap on it is none beside it.
+        // The waiting card takes no touches, but a tap on it must not count as one beside it.
         centre.Child("Card Place").Hang(new(.5f), default, ItemTemplates.Card).Add(new RaycastGraphics());
         centre.Active = false;
         return centre;

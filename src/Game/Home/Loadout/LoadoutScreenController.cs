@@ -269,7 +269,7 @@ public sealed class LoadoutScreenController : Component
         else EquipItemToSlot(item, FindEmptySlot(item), null);
     }
 
-    /// One of them is empty, or there would be a choice to make. If it is the chosen one, that one.
+    /// The chosen slot if it is empty, else the first that is. With both full the player chooses, and this is not asked.
     LoadoutSlotKey FindEmptySlot(ItemData item)
     {
         var (first, second) = (new LoadoutSlotKey(item.ItemType, 0), new LoadoutSlotKey(item.ItemType, 1));
@@ -331,7 +331,7 @@ public sealed class LoadoutScreenController : Component
         _statsPresenter.SetValuesAnimated(attack, defense, attackBefore, defenseBefore);
     }
 
-    /// Empty slots are left out, so what lies alone in the second one is in the first the next time.
+    /// Empty slots are not saved: an item that lies alone in the second slot lies in the first one the next time.
     void SaveEquippedState()
     {
         GlobalInventoryController.SetWeaponLoadout([.. Packed<WeaponData>(ItemType.Weapon)]);
@@ -370,7 +370,7 @@ public sealed class LoadoutScreenController : Component
 
     ItemCardUI? CardIn(LoadoutSlotKey key) => ItemIn(key) is { } item ? _itemCollection.FindCardByItemId(item.guid) : null;
 
-    /// On the weapon whose loss gains the most.
+    /// Marks the packed weapon whose replacement adds the most attack.
     void ShowBestWeaponSwapBadge(ItemData incoming)
     {
         if (incoming is not WeaponData || !LoadoutItemStatContribution.TryGetAttackContribution(incoming, out int attack)) return;

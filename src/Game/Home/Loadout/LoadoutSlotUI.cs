@@ -5,7 +5,7 @@ namespace Magpie.Home;
 /// Names one of the places for what is packed.
 public readonly record struct LoadoutSlotKey(ItemType ItemType, int SlotIndex);
 
-/// One of the four places for what is packed. The card of the item that lies in it covers its own sign.
+/// One of the four places for what is packed. The card of the item in it covers the slot's sign.
 public sealed class LoadoutSlotUI : Component
 {
     // Set by the template.
@@ -40,7 +40,7 @@ public sealed class LoadoutSlotUI : Component
         if (active) _bestSwapLabel.Text = $"BEST SWAP\n<size=120%><color=#9BF04B>+{attackPercent}%</color></size>";
     }
 
-    /// Off while a card lies on it: then that one is pressed.
+    /// Off while a card lies in the slot, so that the card is pressed and not the slot.
     public void SetChromeVisible(bool isVisible)
     {
         _button.Interactable = isVisible;

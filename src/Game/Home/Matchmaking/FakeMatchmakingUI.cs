@@ -13,7 +13,7 @@ public sealed class FakeMatchmakingUI : Component
     const int MaxDuplicateSprites = 4;
     const float DotInterval = .4f, DeployTime = 1;
 
-    /// How often each of the pictures is drawn. Those behind them never are.
+    /// How often each of the first six pictures is drawn. Any others never are.
     static readonly int[] pictureWeights = [3, 1, 1, 3, 1, 1];
 
     readonly string[] _statusPhrases = ["Searching for players"];

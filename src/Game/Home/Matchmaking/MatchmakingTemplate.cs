@@ -4,6 +4,7 @@ using Magpie.Player;
 
 namespace Magpie.Home;
 
+/// Builds the screen on which the birds gather before a run.
 static class MatchmakingTemplate
 {
     const int Columns = 4;

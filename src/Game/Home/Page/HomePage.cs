@@ -42,7 +42,7 @@ static class HomePage
         return button.Keys(KeyCode.Escape, "Esc", GamepadButtonType.Start, UIGamepadButtonTag.MainMenu, on: new(.5f, 0));
     }
 
-    /// The black market's, between the sky and what is shot at.
+    /// The crate of the black market, in the gap between the sky and the dummy.
     static void Crate(RectNode safe)
     {
         var place = safe.Child("Black Market").Hang(Vector2.One, new(-Style.Margin + 8, -Style.Margin - 168), new(210, 220));

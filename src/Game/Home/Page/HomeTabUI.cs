@@ -85,7 +85,7 @@ public sealed class HomeTabUI : MainTabUI
         _tapToPlayButton.Node.Punch(-.1f, .2f, 1).BindTo(this).OnDone(() => _fakeMatchmakingUI.StartMatchmaking(ExecuteGameTransition, ComeBack));
     }
 
-    /// The player may have gone to another page in the last moment. Then this one is out of sight and takes nothing.
+    /// The player may have gone to another page at the last moment. Then this one is out of sight and takes no touches.
     void ComeBack() => SetInteractable(MainTabBar.Instance.OrNull()?.SelectedTab == Tab);
 
     static void ExecuteGameTransition() => Overlay.ChangeScene("Game", OverlayFade);

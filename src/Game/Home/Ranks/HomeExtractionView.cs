@@ -43,7 +43,7 @@ public sealed class HomeExtractionView : Component
         else Log.Error("[RankProgression] RankPopupUI is not registered on PopupManager.");
     }
 
-    /// As it is saved, at once.
+    /// Shows at once what is saved.
     public void RefreshVisuals()
     {
         _extractionSequence?.Kill();

@@ -101,7 +101,7 @@ public sealed class CurrencyFramePulse : Component
         else _currencyPanel.ShowWallet();
     }
 
-    /// Together they are the reward, and as long as it suffices none is empty.
+    /// The steps add up to the reward. None is 0, unless the reward is smaller than their number.
     internal static int[] BuildRandomSteps(int reward, int count)
     {
         var steps = new int[count];

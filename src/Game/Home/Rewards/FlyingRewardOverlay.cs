@@ -87,6 +87,6 @@ public sealed class FlyingRewardOverlay : Component
         }
     }
 
-    /// Lengths of the canvas, as the screen has them.
+    /// Turns a distance on the canvas into one on the screen.
     Vector3 Across(Vector2 way) => _container.ToWorld(new(way, 0)) - _container.ToWorld(default);
 }

@@ -18,10 +18,10 @@ public sealed class SeasonPassPremiumUnlockUI : Component
     }
 }
 
-/// Seen only by those who don't have the premium pass. It listens also while it is hidden, because the next season brings it back.
+/// Shows the offer only to players without the premium pass. It listens also while it is hidden, because the next season brings the offer back.
 public sealed class SeasonPassOfferVisibility : Component
 {
-    /// The others see this in its place.
+    /// What players with the pass see in its place.
     public required Node Instead { get; init; }
 
     protected override void OnCreate()
@@ -45,7 +45,7 @@ public sealed class SeasonPassOfferVisibility : Component
     }
 }
 
-/// Offers the premium pass of the season. The offer itself lies in it, and closes it when it is taken.
+/// The window that offers the premium pass. It closes when the offer in it is taken.
 public sealed class SeasonPassPopupUI : OfferBasePopupUI
 {
     public required RewardsHolder _offer { get; init; }

@@ -2,6 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Home;
 
+/// Builds the window of the settings.
 static class SettingsTemplate
 {
     const float RowHeight = 150, Spacing = 16, Head = 190, Foot = 230;

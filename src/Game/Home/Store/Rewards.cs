@@ -8,7 +8,7 @@ public abstract class Reward : Component
 {
     public virtual void Init() { }
     public abstract void ApplyReward();
-    /// There is no use in offering it.
+    /// True when there is no use in offering it.
     public virtual bool CheckDisableState() => false;
 }
 
@@ -68,7 +68,7 @@ public sealed class OfferChestReward : Reward
     }
 }
 
-/// The premium pass of the season. Whoever has it is not offered it.
+/// The premium pass of the season. Players who have it are not offered it again.
 public sealed class SeasonPassReward : Reward
 {
     public override void ApplyReward() => SeasonPassManager.PurchasePremiumPass();

@@ -17,6 +17,7 @@ public sealed class StoreGoods : Asset
     public IEnumerable<StoreOffer> Offers => sections.SelectMany(s => s.offers);
 }
 
+/// One shelf, with a name and a bookmark of its own.
 public sealed class StoreSection
 {
     public string name { get; init; } = "";

@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Home;
 
-/// A gift that is there again after some time. It goes by the clock on the wall, so it waits also while the game is off.
+/// A gift that is there again after some time. It goes by the clock on the wall, so the time passes also while the game is off.
 public sealed class TimerRewardsHolder : RewardsHolder
 {
     const string DEFAULT_BUTTON_TEXT = "FREE";
@@ -19,7 +19,7 @@ public sealed class TimerRewardsHolder : RewardsHolder
     protected override void OnCreate()
     {
         InitializeComponents();
-        // One that was never taken began in the earliest of times.
+        // A gift that was never taken has waited since the year 1.
         timerStartTime = new(Math.Clamp(Save.GetRewardTimer(saveID), 0, DateTime.MaxValue.Ticks));
         if (StaysOpen()) button.Clicked += Take;
     }
@@ -29,7 +29,7 @@ public sealed class TimerRewardsHolder : RewardsHolder
         get
         {
             var now = Clock.Local;
-            // The clock was ahead when it was taken. Nobody waits longer than for a new one.
+            // The clock was ahead when the gift was taken. The wait begins anew, so it never takes longer than usual.
             if (timerStartTime > now) Begin(now);
             return TimeSpan.FromMinutes(timerDurationInMinutes) - (now - timerStartTime);
         }

@@ -5,7 +5,7 @@ namespace Magpie.Items;
 /// How chests are put together.
 static class ChestTemplates
 {
-    /// Whoever stands so close to the middle is opening it.
+    /// A bird within this box opens the chest.
     static readonly Vector3 reach = new(3.6f, 2, 3.4f);
 
     [Template("chest/regular")]

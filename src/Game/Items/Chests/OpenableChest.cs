@@ -4,7 +4,7 @@ using Magpie.Services;
 
 namespace Magpie.Items;
 
-/// A chest that opens while somebody stays beside it. Only one can be at it: each newcomer interrupts the one before, and the first to finish has the loot.
+/// A chest that opens while somebody stays beside it. Only one can be at it: each newcomer interrupts the one before, and the first to finish gets the loot.
 public abstract class OpenableChest : AbstractChestBehavior
 {
     const float ShortestTime = .1f;

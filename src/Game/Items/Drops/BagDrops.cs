@@ -5,6 +5,7 @@ namespace Magpie.Items;
 
 // What goes into the bag of the run, and the money beside it.
 
+/// Money: it is counted beside the bag and needs no room in it.
 public sealed class CurrencyDropBehavior : BaseDropBehavior
 {
     int amount;
@@ -25,6 +26,7 @@ public sealed class CurrencyDropBehavior : BaseDropBehavior
     public override void ApplyReward(bool autoReward) => RunInventoryController.Instance.OrNull()?.AddCollectedCoins(amount);
 }
 
+/// Something shiny.
 public sealed class ValueItemDropBehaviour : BaseDropBehavior
 {
     public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
@@ -34,6 +36,7 @@ public sealed class ValueItemDropBehaviour : BaseDropBehavior
     }
 }
 
+/// A part that upgrades cost.
 public sealed class UpgradeComponentDropBehavior : BaseDropBehavior
 {
     public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
@@ -43,7 +46,7 @@ public sealed class UpgradeComponentDropBehavior : BaseDropBehavior
     }
 }
 
-/// Whoever brings a hero home owns it, and flies as it at once.
+/// A hero. Once taken, the player flies as it for the rest of the run.
 public sealed class CharacterDropBehavior : BaseDropBehavior
 {
     CharacterData? character;

@@ -41,6 +41,7 @@ public abstract class CardDropBehavior : BaseDropBehavior
     }
 }
 
+/// A piece of a weapon or gadget.
 public sealed class ItemShardDropBehavior : CardDropBehavior
 {
     public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
@@ -51,7 +52,7 @@ public sealed class ItemShardDropBehavior : CardDropBehavior
     }
 }
 
-/// Helps at once, and never gets into the bag.
+/// A perk: it helps at once, and never gets into the bag.
 public sealed class PerkDropBehaviour : CardDropBehavior
 {
     /// For one that stands on a map.

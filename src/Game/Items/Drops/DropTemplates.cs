@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Items;
 
-/// How the things on the ground are put together. What names its item may simply be placed on a map.
+/// How the things on the ground are put together. Some can be told their item and then stand on a map as they are.
 static class DropTemplates
 {
     readonly record struct Parts(Node Drop, Collider Collider, Animator Animator, MeshView Model, RarityGlow Glow);

@@ -2,8 +2,9 @@ using Magpie.Player;
 
 namespace Magpie.Items;
 
-// What the bird takes into its wings or uses at once. It names its item, so a map can simply hold one.
+// What the bird takes into its wings or uses at once. Each drop can be told its item, so a map can hold one as it is.
 
+/// First aid: it heals when it arrives.
 public sealed class MedikitDropBehaviour : BaseDropBehavior
 {
     public MedikitItemData? medikitData { get; set; }
@@ -40,6 +41,7 @@ public sealed class MedikitDropBehaviour : BaseDropBehavior
     }
 }
 
+/// A weapon, to be taken or swapped for one in the wings.
 public sealed class WeaponDropBehavior : BaseDropBehavior
 {
     public WeaponData? weapon { get; set; }
@@ -72,6 +74,7 @@ public sealed class WeaponDropBehavior : BaseDropBehavior
     }
 }
 
+/// A gadget, to be taken while there is a place for it.
 public sealed class GadgetDropBehaviour : BaseDropBehavior
 {
     public GadgetData? gadget { get; set; }

@@ -3,6 +3,7 @@ using Magpie.Player;
 
 namespace Magpie.Items;
 
+/// What the levels of a gadget can change. The names stand in assets.
 public enum GadgetStatType { Damage = 0, Health = 1, Radius = 2, Duration = 3 }
 
 /// Something to throw: what it makes, and how strong it is at each level.

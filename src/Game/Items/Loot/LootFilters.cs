@@ -28,7 +28,7 @@ public sealed class EarlyRunShardCapFilter : ILootFilter
     }
 }
 
-/// Until the first revolver is unlocked, nothing else may come before it.
+/// Nothing else may be unlocked before the revolver.
 public sealed class RevolverOnboardingShardFilter : ILootFilter
 {
     public void ApplyFilter(List<ItemData> candidates)

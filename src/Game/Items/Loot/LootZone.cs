@@ -9,6 +9,7 @@ public sealed class ZoneModifierData : Asset
     readonly SDictionary<ItemType, float> typeMultipliers = [];
     readonly SDictionary<Rarity, float> rarityMultipliers = [];
 
+    /// No rule reads them yet.
     public SDictionary<ItemType, float> TypeMultipliers => typeMultipliers;
     public float RarityFactor(Rarity rarity) => rarityMultipliers.GetValueOrDefault(rarity, 1);
     /// Chance of one more thing, in percent.

@@ -58,7 +58,7 @@ public sealed class LockedChestKeyConfig : Asset
 
     public bool IsEligibleEnemy(EnemyType type) => eligibleEnemyTypes.Contains(type);
 
-    /// It grows while the run passes; in the last 80 seconds nobody would reach the chest any more.
+    /// Grows in the course of the run. In the last 80 seconds no key falls, because nobody would reach the chest in time.
     public float GetKillChance(float remainingSeconds) => Calc.Clamp01(remainingSeconds switch
     {
         > 180 => 0,

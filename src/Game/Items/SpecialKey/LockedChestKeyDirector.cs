@@ -152,7 +152,7 @@ public sealed class LockedChestKeyDirector : Component
         var key = new Node("Special Key") { LocalPosition = SpecialKeyPickup.OnGround(position) };
         _activePickup = key.Add(new SpecialKeyPickup());
         _activePickup.Initialize(this, _config!);
-        // It goes with its map.
+        // Below the map, so that the key disappears with it.
         if (ActiveMap.Instance.OrNull() is { } map)
         {
             key.LocalPosition = map.Node.ToLocal(key.LocalPosition);

@@ -5,7 +5,7 @@ namespace Magpie.Items;
 /// A number of one item.
 public sealed class ItemStack(ItemData item, int amount)
 {
-    /// None in a collection whose item the game no longer has.
+    /// Null in a collection that lists an item which the game no longer has.
     public ItemData item = item;
     public int amount = amount;
 }

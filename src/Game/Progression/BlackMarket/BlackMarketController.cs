@@ -57,7 +57,7 @@ public static class BlackMarketController
     /// Without settings there is nothing to fill.
     public static bool IsAvailable => _settings != null && IsUnlocked && !IsFullyCompleted;
     public static BlackMarketBundle? CurrentBundle => _settings?.GetBundleForIteration(Save!.CacheIteration);
-    /// Counts what home has not shown yet.
+    /// With what home has not shown yet.
     public static float CurrentProgressRatio => CurrentBundle is not { } bundle ? 0 : Calc.Clamp01((Save!.CurrentValue + Save.PendingAddedValue) / (float)Math.Max(1, bundle.requiredValue));
     public static bool IsCacheEffectivelyFull => CurrentProgressRatio >= 1;
     public static bool HasToShow50PercentPopup => CurrentProgressRatio >= .5f && !Save!.HasShown50PercentPopup;

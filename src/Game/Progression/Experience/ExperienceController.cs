@@ -35,7 +35,7 @@ public static class ExperienceController
     {
         _database = database;
         _save = SaveLoadManager.Instance!.player;
-        // A new version may ask for less. Heroes are unlocked by the level, so nobody may fall behind those that he had.
+        // A new version may ask for less experience. If it asks for more the level stays, because heroes are unlocked by it.
         RaiseLevel();
     }
 

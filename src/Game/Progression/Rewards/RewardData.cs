@@ -11,7 +11,7 @@ public abstract class RewardData
     public abstract Sprite? GetIcon();
     public abstract string GetAmountText();
     public virtual bool AlreadyOwned => false;
-    /// Shown off.
+    /// The best piece of a chest: it is presented larger than the others.
     public virtual bool IsHit => false;
     public virtual RarityData? GetRarity() => null;
     public abstract void GrantReward();

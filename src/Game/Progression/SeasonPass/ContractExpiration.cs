@@ -11,7 +11,7 @@ public interface IContractExpiration
     int GetRotationIndex(DateTime now);
 }
 
-/// Weeks begin on Monday.
+/// A new season every Monday.
 public sealed class WeeklyExpiration : IContractExpiration
 {
     static readonly DateTime Epoch = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -24,6 +24,7 @@ public sealed class WeeklyExpiration : IContractExpiration
     static DateTime StartOfWeek(DateTime time) => time.Date.AddDays(-(((int)time.DayOfWeek + 6) % 7));
 }
 
+/// A new season on the first of every month.
 public sealed class MonthlyExpiration : IContractExpiration
 {
     public bool IsExpirationEnabled => true;

@@ -20,7 +20,7 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     readonly HashSet<TutorialMascotSpeechPhaseId> _shownPhases = [];
     bool _wasGameplayActive, _isVisible, _waitingForMove, _wantJoystickHand, _tutorialTimerPending;
-    /// Whose first step is waited for.
+    /// The input whose first movement sends her away.
     IControlBehavior? subscribed;
 
     CanvasGroup? _rootGroup;
@@ -168,7 +168,7 @@ public sealed class TutorialLandingSpeechGuide : Component
         if (_phase?.DisplayDuration > 0) _autoHideTween = Motion.Sequence(this).Wait(_phase.DisplayDuration + FadeInDuration).Call(DismissActive).RealTime();
     }
 
-    /// She has the word, and it stands there.
+    /// Whether she is speaking, and she or her bubble lies over the area.
     public bool Covers(Area area) => _isVisible && (_bubbleRect.OnScreen.Overlaps(area) || _mascotRect.OnScreen.Overlaps(area));
 
     /// For a popup: one thing at a time.
@@ -178,7 +178,7 @@ public sealed class TutorialLandingSpeechGuide : Component
         DismissActive();
     }
 
-    /// Says again what nobody could read to its end.
+    /// Repeats what the popup has cut short.
     public void GoOn()
     {
         if (_interrupted is not { } id) return;
@@ -187,7 +187,7 @@ public sealed class TutorialLandingSpeechGuide : Component
         ShowPhase(id);
     }
 
-    /// She has said it.
+    /// Sends her away. A clock that has waited for her starts.
     public void DismissActive()
     {
         if (!_isVisible) return;

@@ -21,6 +21,7 @@ public sealed class TutorialMascotSpeechSettings : Asset
     public TutorialMascotSpeechPhase? GetPhase(TutorialMascotSpeechPhaseId id) => phases?.FirstOrDefault(p => p.PhaseId == id);
 }
 
+/// One thing that she says, and how.
 public sealed class TutorialMascotSpeechPhase
 {
     public const string DefaultText = "Welcome, recruit! Drag your finger to move.\nAiming and shooting are full auto!";
@@ -37,7 +38,7 @@ public sealed class TutorialMascotSpeechPhase
     /// Of the upper left corner, on a screen of 1080 x 1920.
     public Vector2 ScreenOffset => screenOffset;
     public float MascotSize => mascotSize;
-    /// In seconds; with 0 she stays until somebody sends her away.
+    /// In seconds; with 0 she stays until she is sent away.
     public float DisplayDuration => displayDuration;
     /// Shows how to steer, and goes with the first step.
     public bool ShowJoystickHand => showJoystickHand;

@@ -2,7 +2,7 @@ using Magpie.Services;
 
 namespace Magpie.Tutorial;
 
-/// One thing after the other that a guided tutorial does.
+/// The steps of one guided tutorial, in their order.
 public sealed record TutorialSequence(string SequenceId, IReadOnlyList<TutorialStep> Steps, Action? OnComplete = null);
 
 /// What steps work with.

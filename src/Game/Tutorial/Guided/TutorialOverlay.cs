@@ -47,7 +47,7 @@ public sealed class TutorialOverlay : Component
 
     #region The part that matters
 
-    /// False while nobody answers to the id.
+    /// False while nothing on the screen has this id.
     public bool HighlightTarget(string targetId, Vector2 handOffset, bool flipHandX = false)
     {
         ClearHighlight();

@@ -68,7 +68,7 @@ public sealed class ToggleBlockerStep(bool show, float targetOpacity = 0, float 
     }
 }
 
-/// Auntie Jay says something, or has said it.
+/// Lets Auntie Jay speak, or sends her away.
 public sealed class TutorialMascotSpeechStep(TutorialMascotSpeechPhaseId? phaseId) : TutorialStep
 {
     public static TutorialMascotSpeechStep Hide() => new(null);

@@ -6,7 +6,7 @@ using Magpie.Run;
 
 namespace Magpie.Tutorial;
 
-/// Leads to the first boss and then to its chest, in every run until one in which it led there ends well.
+/// Leads to the boss and then to its chest, run after run until the bird gets away from one of them.
 public sealed class FirstRealRunBossPathGuide : PathGuide
 {
     enum Phase { None, Boss, Chest }
@@ -15,7 +15,7 @@ public sealed class FirstRealRunBossPathGuide : PathGuide
 
     Phase _phase;
     BaseBossBehaviour? _boss;
-    /// Came while the bird could not go anywhere.
+    /// A boss that came before the bird could go anywhere.
     BaseBossBehaviour? _pendingBoss;
     BossChestBehavior? _chest;
     bool _guideStartedThisRun, _bossWasOffScreen;

@@ -4,7 +4,7 @@ using Magpie.Run;
 
 namespace Magpie.Tutorial;
 
-/// Says half a minute before that a pad will open: newcomers in a popup, everybody else in a banner.
+/// Says half a minute ahead that a pad will open: newcomers in a popup, everybody else in a banner.
 public static class EarlyRunPopupDirector
 {
     const string EventId = "1:30_opens_soon", Title = "Extraction opens in 30s";

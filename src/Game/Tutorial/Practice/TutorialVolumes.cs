@@ -36,6 +36,7 @@ public abstract class TutorialVolume : Component
     }
 }
 
+/// Where newcomers are told to fill the bag and then to leave.
 public sealed class TutorialLootEscapeBannerTrigger : TutorialVolume
 {
     protected override bool TryExplain(CharacterBehaviour bird)
@@ -53,7 +54,7 @@ public sealed class TutorialLootEscapeBannerTrigger : TutorialVolume
     }
 }
 
-/// Stands right before the pad. A bird that comes before it is open knows already where to wait.
+/// Stands right before the pad. A bird that comes before the pad is open has found the place without help, and is told nothing.
 public sealed class TutorialExtractionTrigger : TutorialVolume
 {
     protected override bool TryExplain(CharacterBehaviour bird)
