@@ -194,4 +194,27 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("behind", Take());
     }
+
+    [Fact]
+    public void Keys_go_on_where_a_popup_has_interrupted_them()
+    {
+        NewButton(Screen, "left", 0, 0, 100, 100);
+        NewButton(Screen, "right", 300, 0, 100, 100);
+        Screen.Add(new FocusArea());
+        var popup = NewCanvas("Popup", 4);
+        popup.Add(new FocusArea());
+        NewButton(popup, "close", 400, 1500, 200, 100);
+        popup.Active = false;
+        Loop.Frame(.01f);
+
+        TestPointer.Tap(KeyCode.Right);
+        TestPointer.Tap(KeyCode.Right);
+        popup.Active = true;
+        TestPointer.Tap(KeyCode.Right);
+        TestPointer.Tap(KeyCode.Enter);
+        popup.Active = false;
+        TestPointer.Tap(KeyCode.Right);
+        TestPointer.Tap(KeyCode.Enter);
+        Assert.Equal("close right", Take());
+    }
 }

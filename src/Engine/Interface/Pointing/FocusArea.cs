@@ -6,4 +6,8 @@ public sealed class FocusArea : Component
 {
     /// Where they begin; else at the first button from above.
     public RectNode? First { get; set; }
+    /// Where they were when a window opened above.
+    internal RectNode? Last { get; set; }
+
+    internal override void Leave(LoopState loop) => Last = null;
 }

@@ -54,7 +54,7 @@ sealed class FocusDesk(LoopState loop)
         }
         else if (!isInside)
         {
-            Select(Offers(area.First) ? area.First! : Topmost());
+            Select(Offers(area.Last) ? area.Last! : Offers(area.First) ? area.First! : Topmost());
         }
         else if (!Adjust(way) && Next(way) is { } next)
         {
@@ -217,6 +217,7 @@ sealed class FocusDesk(LoopState loop)
     {
         selected = node;
         Shows = true;
+        if (node.GetInParents<FocusArea>() is { } area) area.Last = node;
         node.Parent?.GetInParents<ScrollView>()?.Reveal(node);
     }
 
