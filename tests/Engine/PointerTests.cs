@@ -217,4 +217,16 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
     }
+
+    [Fact]
+    public void Keys_stay_in_a_row_below_something_wide()
+    {
+        NewButton(Screen, "wide", 80, 110, 420, 110);
+        NewButton(Screen, "left", 200, 0, 90, 100);
+        var middle = NewButton(Screen, "middle", 300, 0, 90, 100);
+        Screen.Add(new FocusArea { First = middle.Rect });
+        Loop.Frame(.01f);
+        foreach (var key in (KeyCode[])[KeyCode.Left, KeyCode.Left, KeyCode.Enter, KeyCode.Up, KeyCode.Enter]) TestPointer.Tap(key);
+        Assert.Equal("left wide", Take());
+    }
 }
