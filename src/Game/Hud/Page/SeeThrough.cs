@@ -46,13 +46,14 @@ public sealed class SeeThroughToChests : SeeThrough
 {
     /// Where things show how far they are opened.
     const float RingHeight = 2.3f;
+    const float Lid = .9f, Foot = .1f;
 
     protected override bool HidesSomething(Area area, Camera camera)
     {
         if (BirdWorldInteractPose.Target is { } opened && Hides(area, camera, opened, RingHeight)) return true;
         if (ActiveMap.Instance.OrNull() is not { } map) return false;
         foreach (var chest in map.chests)
-            if (chest is { Opened: false, Node.ActiveInTree: true } && Hides(area, camera, chest.Node)) return true;
+            if (chest is { Opened: false, Node.ActiveInTree: true } && (Hides(area, camera, chest.Node, Lid) || Hides(area, camera, chest.Node, Foot))) return true;
         return false;
     }
 }

@@ -46,7 +46,8 @@ static class ChestTemplates
     static Node Video()
     {
         var (chest, animator, particle) = Begin("Video chest", "chest/Video", "67D6FF");
-        var panel = chest.Child("Panel", new(0, 2.4f, 0));
+        // Above the health of a bird that stands before it.
+        var panel = chest.Child("Panel", new(0, 4, 0));
         var canvas = WorldCanvas.Add(panel, new(150, 110), facesCamera: false);
         var button = new RectNode("Button") { Size = new(150, 110) };
         canvas.Add(button);
