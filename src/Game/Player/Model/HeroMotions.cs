@@ -1,7 +1,7 @@
 namespace Magpie.Player;
 
 /// How heroes and rivals move: one controller for all of them, into which guns and gadgets put their own clips.
-static class HeroController
+static class HeroMotions
 {
     [Controller("hero")]
     static AnimController Build()

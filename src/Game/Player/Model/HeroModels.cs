@@ -1,7 +1,7 @@
 namespace Magpie.Player;
 
 /// The models of all heroes. They differ in their looks alone.
-static class Heroes
+static class HeroModels
 {
     [Template("hero/Pica")] static Node Pica() => Build("hero/Pica");
     [Template("hero/Ruddy")] static Node Ruddy() => Build("hero/Ruddy");
