@@ -1,4 +1,4 @@
-namespace Magpie.Enemies;
+namespace Magpie.Player;
 
 /// Lets a model fall by its own weight: its bodies sleep while it is animated, until a blast throws them.
 public sealed class RagdollBehavior
