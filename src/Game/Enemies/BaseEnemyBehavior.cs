@@ -230,14 +230,14 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     bool IsTargetWithin(float distance) => Target.Exists() && Vector3.DistanceSquared(Node.Position, Target.Position) <= distance * distance;
 
-    /// Whoever can't be fought any more is forgotten for the player.
+    /// A target that can't be fought any more gives way to the player.
     void KeepValidTarget()
     {
         if (Target.Exists() && Target.ActiveInTree && (!IsBot(Target) || FakePvpSettings.EnemiesCanDamageBotsEnabled && !IsBeatenBot(Target))) return;
         Target = CharacterBehaviour.Transform ?? Target;
     }
 
-    /// The nearest one in sight of whom it may hurt; the player when two are equally near.
+    /// Chooses the nearest one within its vision, and the player when two are equally near.
     void TryAcquireCombatTarget()
     {
         if (!FakePvpSettings.EnemiesCanDamageBotsEnabled || tier == EnemyTier.Boss || Time.Now < _nextCombatTargetScanTime || FakePvpBotDirector.Instance.OrNull() is not { } rivals) return;
@@ -324,7 +324,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     public void TurnToTarget(float rate) =>
         Node.Rotation = Quat.Slerp(Node.Rotation, Quat.Look(Calc.Flat(TargetPosition - Node.Position), facing: Node.Rotation), rate * Time.Delta);
 
-    /// Nobody stands inside his target, unless that one walks into him.
+    /// No enemy stands inside its target, unless the player walks into it.
     void EnforceMinStandoffFromCurrentTarget()
     {
         if (!Target.Exists()) return;

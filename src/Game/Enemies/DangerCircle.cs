@@ -15,7 +15,7 @@ public sealed class DangerCircle : Component
     /// 0 while there is no danger.
     public float Radius => circle.Active ? radius : 0;
 
-    /// Or a lane that leads ahead.
+    /// A circle, or a lane that leads ahead.
     public DangerCircle(Node owner, (Mesh, Mesh)? lane = null)
     {
         isLane = lane != null;

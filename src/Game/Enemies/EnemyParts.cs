@@ -44,7 +44,7 @@ sealed class EnemyParts
 
     public static ParticleEffect Flash(Node muzzle, string flash) => muzzle.Add(((Template)("effect/muzzle " + flash)).Build()).Get<ParticleEffect>()!;
 
-    /// Whoever is hit loses feathers, or what his kind has instead.
+    /// A hit makes feathers fly, or whatever else its kind is made of.
     public Node Finish(BaseEnemyBehavior behaviour, Component machine, string hitEffect = "effect/ruffled", string loot = "Raider")
     {
         var hit = ((Template)hitEffect).Build();

@@ -113,7 +113,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     {
         Hide();
         _waitingForTimedSpawn = true;
-        // Whoever joins hears the present value at once.
+        // A new listener hears the present value at once.
         LevelTimerController.OnTimeUpdated -= OnTimeUpdated;
         LevelTimerController.OnTimeUpdated += OnTimeUpdated;
     }

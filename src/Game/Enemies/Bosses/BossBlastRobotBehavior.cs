@@ -5,7 +5,7 @@ using Magpie.Rivals;
 namespace Magpie.Enemies;
 
 /// The Grand Cuckoo. It strikes the hour, and then it shoots all around while it spins: only where its two hands point is nobody hit.
-/// Whoever stands at its feet meanwhile has it fall on his head.
+/// It jumps on whoever stands at its feet meanwhile.
 public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
 {
     const float MinimumTelegraphSeconds = .6f, FallbackRange = 12, BulletReserve = 10;

@@ -59,7 +59,7 @@ public sealed class BossBombBehaviour : Component
         bool playerHit = Hits.DealAround(new Hit(_damage) { Point = place, Cause = DamageCause.Boss }, _radius, Victims.Player | Victims.Props) > 0;
         ParticlesController.PlayAt(_particleExplosionHash, place);
         AudioController.AudioClips?.explode.Play(place, allowOverlap: true);
-        // It may have outlived him.
+        // The bomb may have outlived the Baron.
         if (_bossEnemyBehaviour.Exists()) _bossEnemyBehaviour.OnBombExploded(this, playerHit);
         else Node.Destroy();
     }

@@ -44,7 +44,7 @@ public sealed class MapBossUnlockConfig : Asset
     public static MapBossUnlockConfig? Load() => FeatureConfig.Load<MapBossUnlockConfig>("MapBossUnlock", ResourcePath);
 }
 
-/// Lets the boss whom the player's rank has announced take the place of the one who stands on the map: with his route, and with his chest.
+/// Lets the boss that the player's rank has announced take the place of the one on the map, with its route and its chest.
 public static class MapBossUnlockDirector
 {
     const string CopySuffix = "(Clone)";

@@ -20,7 +20,7 @@ public sealed class CowboyEnemyBehavior : GunnerBehaviour
     }
 }
 
-/// Once in a fight he shoots on, whether he sees his target or not.
+/// Once in a fight it shoots on, whether it sees its target or not.
 public sealed class CowboyStateMachine : RangeStateMachine
 {
     protected override bool IsReadyToAttack => IsInReach;

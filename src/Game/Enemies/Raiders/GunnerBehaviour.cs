@@ -2,7 +2,7 @@ using Magpie.Player;
 
 namespace Magpie.Enemies;
 
-/// Whoever shoots: what leaves the gun, and in which direction.
+/// A raider with a gun: what leaves it, and in which direction.
 public abstract class GunnerBehaviour : BaseEnemyBehavior
 {
     /// Bullets that miss are gone by then.

@@ -92,7 +92,7 @@ static class RaiderTemplates
 
     #region Bullets
 
-    // All of them glow red, so that nobody takes them for his own.
+    // All of them glow red, so that nobody takes them for the player's own.
 
     [Template("enemy bullet/pistol")] static Node PistolBullet() => Bullet("Rivet", .2f);
     [Template("enemy bullet/rifle")] static Node RifleBullet() => Bullet("Scarlet", .2f);

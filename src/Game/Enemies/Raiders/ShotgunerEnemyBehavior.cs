@@ -3,10 +3,10 @@ using Magpie.Player;
 
 namespace Magpie.Enemies;
 
-/// A fan of pellets, with gaps to slip through. He does not run from anybody.
+/// A fan of pellets, with gaps to slip through. It does not run from anybody.
 public sealed class ShotgunerEnemyBehavior : GunnerBehaviour
 {
-    /// How far beyond his reach pellets fly.
+    /// How far beyond its reach the pellets fly.
     const float ExtraReach = 10;
 
     // Set by the template.

@@ -13,7 +13,7 @@ public abstract class RobotEnemyBehavior : BaseEnemyBehavior
 
     protected override Template? DeathEffect => "effect/cog puff";
 
-    /// It knows of somebody whom it can fight.
+    /// It knows of a target that it can fight.
     public bool ShouldEngage => !IsDead && IsEngaged && CanAttackCurrentTarget;
     public bool HasLostTarget => IsAggroBlockedBySmoke || !CanAttackCurrentTarget;
 
@@ -69,7 +69,7 @@ public abstract class RobotEnemyBehavior : BaseEnemyBehavior
 
     public void SetPatrolSpeed() => BeginRun(Stats.PatrollingSpeed, turnsItself: false);
 
-    /// Whoever does not turn itself looks where its way leads.
+    /// A robot that does not turn itself looks where its way leads.
     protected void BeginRun(float speed, bool turnsItself)
     {
         TuneAgent();
@@ -82,7 +82,7 @@ public abstract class RobotEnemyBehavior : BaseEnemyBehavior
         if (NavMeshAgent is { } agent) agent.Turns = false;
     }
 
-    /// Whoever has been thrown off the ground goes back to it first.
+    /// A robot that has been pushed off the ground goes back to it first.
     protected bool IsOnGround => CanWalk || NavMeshAgent is { Live: true } agent && Nav.Sample(Node.Position, MeshReach, out var ground) && agent.Warp(ground);
 
     /// At once, whenever it is asked for.

@@ -5,7 +5,7 @@ public static class RobotMotion
 {
     const float FadeTime = .12f, ShortestClip = .2f;
 
-    /// A state that plays already, or is being led over to, goes on, unless it shall begin anew.
+    /// A state that plays already, or is being led over to, goes on, unless it is to start again.
     public static void PlayState(this Animator? animator, Key state, bool restart = false)
     {
         if (animator is { IsDestroyed: false, Live: true } && (restart || !animator.IsPlayingOrTransitioningTo(state))) animator.Fade(state, FadeTime);

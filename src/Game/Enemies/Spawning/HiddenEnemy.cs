@@ -1,6 +1,6 @@
 namespace Magpie.Enemies;
 
-/// Somebody on the map who is not there yet: nobody sees him or runs into him.
+/// An enemy on the map that is not there yet: nobody sees it or runs into it.
 sealed class HiddenEnemy
 {
     // Just what was there before comes back, or sleeping parts would wake.

@@ -18,7 +18,7 @@ public sealed class CharacterTargeting : Component, IEnemyDetector
     public Template? targetRingTemplate { get; init; }
     public Color targetRingActiveColor { get; init; } = Color.Hex("FF4B3E");
     public Color targetRingDisabledColor { get; init; } = Color.Hex("C6D0E4") with { A = .7f };
-    /// For those in gold.
+    /// For elites.
     public Color targetRingSpecialColor { get; init; } = Color.Hex("FFC62E");
     public Sprite? fakePvpBotTargetRingSprite { get; init; }
     public Material? fakePvpBotTargetRingMaterial { get; init; }

@@ -68,7 +68,7 @@ public sealed class EnemyDetector : Component
             if (!_overlappedThisFrame.Contains(enemy)) _overlappedThisFrame.Add(enemy);
             AddEnemy(enemy, evaluate: false);
         }
-        // With a full buffer there may be more than were told.
+        // A full buffer may have left some out.
         if (count == OverlapBufferSize) return;
         for (int i = DetectedEnemies.Count - 1; i >= 0; i--)
             if (!_overlappedThisFrame.Contains(DetectedEnemies[i])) DetectedEnemies.RemoveAt(i);

@@ -1,6 +1,6 @@
 namespace Magpie.Player;
 
-/// The thin beam that comes out of a muzzle before the shot. Its colour tells how far the gun is.
+/// The thin beam that comes out of a muzzle before the shot. Its colour tells how far the gun is charged.
 public sealed class WeaponLaserSight : Component
 {
     const float DefaultMaxDistance = 12, ShortestDirectionSquared = .001f, ShortestBeam = .05f, ShortestGiven = .25f;
@@ -57,7 +57,7 @@ public sealed class WeaponLaserSight : Component
         if (material.Has(_color)) material.Set(_color, color);
     }
 
-    /// The way to a target ends the beam there; a longer one lets it go on to its greatest length. Walls and the ground stop it.
+    /// The beam ends where the direction ends, at the latest at its greatest length. Walls and the ground stop it.
     public void UpdateAim(Vector3 origin, Vector3 direction)
     {
         if (direction.LengthSquared() < ShortestDirectionSquared)

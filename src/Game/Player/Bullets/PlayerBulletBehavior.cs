@@ -62,7 +62,7 @@ public abstract class PlayerBulletBehavior : Component
         }
     }
 
-    /// Where it met the other one: it is a step farther already. A little before it, or dust and chips would be lost in the wall.
+    /// Goes back to where it met the other one, because it is a step farther already, and a little more, or dust and chips would be lost in the wall.
     void StopAt(Collider other)
     {
         var way = Node.Position - _stepStart;
@@ -77,7 +77,7 @@ public abstract class PlayerBulletBehavior : Component
         OnEnemyHitted(victim.Enemy);
     }
 
-    /// None stands for a rival.
+    /// Null for a rival.
     protected abstract void OnEnemyHitted(BaseEnemyBehavior? enemy);
     protected virtual void OnObstacleHitted(Collider obstacle) => Node.Active = false;
 

@@ -13,7 +13,7 @@ public sealed class CharacterCombat : Component
     public PlayerWeaponInventory Weapons => field ??= Node.Need<PlayerWeaponInventory>();
     public PlayerGadgetController Gadgets => field ??= Node.Need<PlayerGadgetController>();
     public BaseGunBehavior? Weapon { get => field.OrNull(); private set; }
-    /// Enemies that have not noticed the bird yet do not see it there.
+    /// Raiders lose the bird there, and don't find it.
     public bool IsHiddenInSmoke => _smokeOverlaps > 0;
 
     BaseCharacterGraphics? Graphics => _character.OrNull()?.Visuals.Graphics;

@@ -167,7 +167,7 @@ public sealed class CharacterHealth : Component, IHealth
 
     public void Heal(int amount, bool playEffect) => Heal((float)amount, playEffect);
 
-    /// What began earlier also ends earlier.
+    /// While it lasts it can be cut short, but not prolonged.
     public void MakeInvulnerable(float duration)
     {
         double end = Time.Now + duration;

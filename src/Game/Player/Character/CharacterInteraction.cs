@@ -6,14 +6,14 @@ namespace Magpie.Player;
 public sealed class CharacterInteraction : Component
 {
     CharacterBehaviour _character = null!;
-    /// That it stands beside.
+    /// The one that the bird stands beside.
     AbstractChestBehavior? _chest;
 
     protected override void OnCreate() => _character = Node.Get<CharacterBehaviour>()!;
     protected override void OnEnable() => CharacterBehaviour.OnRevived += GoOnOpening;
     protected override void OnDisable() => CharacterBehaviour.OnRevived -= GoOnOpening;
 
-    /// The chest has closed over a beaten bird, and nobody enters where he already is.
+    /// The chest has closed while the bird lay beaten, and no touch opens it: the bird has never left its side.
     void GoOnOpening() => _chest.OrNull()?.ChestApproached();
 
     protected override void OnTouchEnter(Collider other)

@@ -3,19 +3,19 @@ namespace Magpie.Player;
 /// Leads the bird past what catches it only by an edge: keys know no more than eight directions, and bushes, sacks and the ends of fences would stop it all the time.
 struct WayPast
 {
-    /// What is farther aside than this stops the bird, as a wall should.
+    /// With no way past within this distance the bird stops, as it should at a wall.
     const float Reach = .6f, Stride = .15f;
     /// So much room must be ahead there, or it would walk from one hollow into the next.
     const float Room = .5f;
     /// Off the wall: along its very border there is no sight.
     const float Gap = .1f;
-    /// Whoever steers elsewhere has changed his mind.
+    /// The cosine of the widest turn after which the player still steers the same way.
     const float SameWay = .9f;
 
     Vector3 way, beside;
     bool isOn;
 
-    /// The next step for whoever wants to take this one.
+    /// The step to take instead of this one.
     public Vector3 Lead(Vector3 place, Vector3 step)
     {
         var aside = Calc.Flat(beside - place);

@@ -13,9 +13,9 @@ public sealed class PlayerRunCombatProgress : Component
 
     static readonly Color XpFillColor = new(.35f, .85f, 1);
 
-    /// Else the child "LevelUpParticle".
+    /// The child "LevelUpParticle", unless another one is set.
     public Node? levelUpParticle { get; init; }
-    /// Else the one that the bird knows itself.
+    /// The bird's own clip, unless another one is set.
     public AnimClip? levelUpAnimation { get; init; }
     public float levelUpAnimationSpeed { get; init; } = 1.5f;
     /// The least time from the level to the choice.
@@ -95,7 +95,7 @@ public sealed class PlayerRunCombatProgress : Component
 
     #region New levels
 
-    /// Whoever lies beaten or has left does not celebrate. Beaten ones do so when they are up again.
+    /// A bird that lies beaten celebrates when it is up again, and one that has left not at all.
     static bool IsPlaying => LevelController.IsGameplayActive && GameController.IsGameActive && !CharacterBehaviour.IsDead;
 
     void HandleLevelUp()

@@ -38,7 +38,7 @@ public sealed class RunCombatProgressConfig : Asset
 
     public Template? OrbTemplate => orbTemplate;
     public float OrbScale => MathF.Max(.05f, orbScale);
-    /// They fly up like a fountain, land round the beaten, and can be picked up a moment later.
+    /// They fly up like a fountain, land round the beaten enemy, and can be picked up a moment later.
     public float ScatterRadius => MathF.Max(.1f, scatterRadius);
     public float ThrowDuration => MathF.Max(.05f, throwDuration);
     public float FountainPeakHeight => MathF.Max(.1f, fountainPeakHeight);

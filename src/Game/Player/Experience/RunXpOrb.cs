@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Player;
 
-/// A piece of experience: thrown out of the beaten, it waits on the ground until the bird comes near, and flies into it.
+/// A piece of experience: thrown out of a beaten enemy, it waits on the ground until the bird comes near, and flies into it.
 public sealed class RunXpOrb : Component
 {
     const float BodyHeight = 1.1f;

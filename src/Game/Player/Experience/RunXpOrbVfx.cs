@@ -29,7 +29,7 @@ public static class RunXpOrbVfx
         }
     }
 
-    /// Evenly, and nobody gets nothing. What is then too much the last one makes up for, even below 0.
+    /// Evenly, and at least 1 for each orb. When that is too much in all, the last orb makes up for it, even below 0.
     public static int[] Split(int totalXp, int orbs)
     {
         var shares = new int[orbs];

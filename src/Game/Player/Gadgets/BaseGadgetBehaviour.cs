@@ -35,12 +35,12 @@ public abstract class BaseGadgetBehaviour : Component
         Node.Destroy();
     }
 
-    /// However it ends.
+    /// The gun fires again, however the use has ended.
     protected override void OnDestroy() => Owner.OrNull()?.Combat.Weapons.SetShootingBlock(false);
 
     #region Where it goes
 
-    /// At whom the bird shoots, or else at the nearest one on the screen.
+    /// Where the bird's target stands, or else the nearest raider or rival on the screen.
     protected bool TryGetThrowAimPosition(out Vector3 aim)
     {
         var targeting = Owner!.Targeting;

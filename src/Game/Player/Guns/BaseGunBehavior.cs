@@ -141,7 +141,7 @@ public abstract class BaseGunBehavior : Component
         Vector3 flat = Calc.Flat(direction), forward = GetAimForwardFlat();
         if (flat.LengthSquared() > ShortestDirectionSquared && forward.LengthSquared() > ShortestDirectionSquared && Calc.Angle(flat, forward) >= GetMaxAimAngleDegrees()) return false;
 
-        // Nobody is shot at through another.
+        // Whatever stands in between would catch the bullet.
         var aim = Hits.AimPoint(aimTarget);
         var start = Hits.StartOfShot(CharacterBehaviour!.Node, shootPoint!.Position, aim);
         return Physics.Ray(start, aim - start, MathF.Min(distance + 1, LongestSight), isBotTarget ? LayerMask.Rays : targetLayers, out var hit)

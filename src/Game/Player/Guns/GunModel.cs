@@ -1,7 +1,7 @@
 namespace Magpie.Player;
 
 /// The gun as it is seen in the wing: thrown back by each shot, and turned the last few degrees to where the bullets go.
-/// After the bird has moved its wing, which points past the target by the width of a shoulder.
+/// It comes after the bird has moved its wing, because that points past the target by the width of a shoulder.
 [Order(1)]
 public sealed class GunModel : Component
 {
@@ -10,7 +10,7 @@ public sealed class GunModel : Component
     const float Overdone = 1.5f;
 
     // Set by the template.
-    /// In degrees that the muzzle jumps up for each metre that the gun is thrown back.
+    /// How many degrees the muzzle jumps up for each metre that the gun is thrown back.
     public float Rise { get; init; } = 70;
 
     BaseGunBehavior? _gun;
@@ -22,7 +22,7 @@ public sealed class GunModel : Component
     public void Kick(float distance, float backTime, float returnTime) =>
         (_distance, _backTime, _returnTime, _time) = (distance, MathF.Max(.001f, backTime), MathF.Max(.001f, returnTime), 0);
 
-    /// Into the wing.
+    /// Pops up, as a gun does that has just come into the wing.
     public void Bounce() => _bounce = 0;
 
     protected override void OnLateFrame()

@@ -20,7 +20,7 @@ public sealed class LavaGunBehavior : BulletGun
 
     public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.RocketHolderTransform);
 
-    /// The reach of this gun counts from the next time on: it is set after this.
+    /// Its arcs go by the reach of the gun before it, because the detector gets its new radius only afterwards.
     public override void Init(CharacterBehaviour? character, WeaponData? weapon)
     {
         _shootingRadius = character.OrNull()?.Targeting.EnemyDetector.OrNull()?.DetectorRadius ?? 0;

@@ -119,7 +119,7 @@ public sealed class SniperGunBehaviour : BulletGun
         CharacterBehaviour!.Targeting.SetTargetActive();
     }
 
-    /// The next target goes on where this one was lost.
+    /// The charge is kept for the next target.
     void Pause()
     {
         if (_aimPhase == AimPhase.Yellow) _chargeRemaining = MathF.Max(0, (float)(_chargeEndTime - Time.SceneNow));

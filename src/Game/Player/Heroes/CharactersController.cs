@@ -83,7 +83,7 @@ public static class CharactersController
 
     #region How strong the player is
 
-    /// On all that its guns and gadgets do.
+    /// For the damage of all guns and gadgets.
     public static float BulletDamageMultiplier => (SelectedCharacter?.GetCurrentUpgrade().Stats.attack ?? 0) / 100f + 1;
 
     /// The hero and the best weapon that is packed. Raiders grow with it.

@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Player;
 
-/// Each kill makes the bird quicker for a while, with the perk for it. A further kill begins the while anew.
+/// Each kill makes the bird quicker for a while, with the perk for it. Another kill starts the time again.
 public static class AdrenalineRushBoost
 {
     static bool _modifierApplied;

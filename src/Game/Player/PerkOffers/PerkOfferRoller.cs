@@ -2,7 +2,7 @@ using Magpie.Items;
 
 namespace Magpie.Player;
 
-/// Perks that the player does not have; more of those he has; new ones of the family he prefers.
+/// Discovery: perks that the bird does not have. Upgrade: more of those it has. Synergy: new ones of the family it has most of.
 public enum PerkPoolKind { Discovery = 0, Upgrade = 1, Synergy = 2 }
 public enum PerkFamilyConstraint { None = 0, Offensive = 1, Defensive = 2, Utility = 3, Dominant = 4, DifferentFromDominant = 5 }
 
@@ -161,7 +161,7 @@ sealed class PerkOfferRoll
         perk.IncludeInLevelUpPool && !Used.Contains(perk)
         && (Manager == null || Manager.HasRoomForStack(perk) && !Manager.ActivePerks.Any(owned => perk.IsIncompatibleWith(owned.Data)));
 
-    /// The last card differs from two that are alike.
+    /// Never three cards of one category, nor three economic ones.
     static bool PassesScreenComposition(PerkData perk, List<PerkData> screen) =>
         screen.Count < 2
         || screen.Append(perk).Count(p => p.CountsAsEconomicUtility) <= MostEconomic && screen.Count(p => p.Category == perk.Category) < MostOfOneCategory;

@@ -58,7 +58,7 @@ public sealed class StatBoostEffect : PerkEffect
             CameraController.GetCamera(CameraType.Gameplay)?.SetVisionMultiplier(modifiers.VisionRadius.GetValue(1), VisionBlend);
     }
 
-    /// What the bird can take in addition it has at once.
+    /// The bird gets the added health at once.
     static void ShowMaxHealth(CharacterHealth health, int growth)
     {
         if (growth > 0) health.Heal(growth, playEffect: true);

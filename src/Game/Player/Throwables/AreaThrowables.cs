@@ -2,7 +2,7 @@ namespace Magpie.Player;
 
 // What leaves something behind where it lands.
 
-/// Leaves a place where the bird feels better.
+/// Leaves a place that heals the bird.
 public sealed class HealZoneGrenadeBehavior : BaseThrowableBehavior
 {
     // Set by the template.
@@ -23,7 +23,7 @@ public sealed class HealZoneGrenadeBehavior : BaseThrowableBehavior
     }
 }
 
-/// Leaves a fire that nobody crosses.
+/// Leaves a fire that burns raiders and rivals.
 public sealed class MolotovBehavior : BaseThrowableBehavior
 {
     // Set by the template.

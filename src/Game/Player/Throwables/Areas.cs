@@ -114,7 +114,7 @@ public sealed class SmokeScreenArea : Component
         if (_isPlayerInside && IsPlayer(other)) SetInside(false);
     }
 
-    /// A cloud that is gone hides nobody; nobody tells that they have left it.
+    /// A cloud that is gone hides nobody, and no touch tells that the bird has left it.
     protected override void OnDestroy()
     {
         if (_isPlayerInside) SetInside(false);
