@@ -57,28 +57,3 @@ static class HomeYard
         }
     }
 }
-
-/// The sky behind all that a camera shows, always as large as what it sees.
-sealed class SkyBackdrop : FittedToWindow
-{
-    /// Behind everything, and before the fog begins.
-    public const float Far = 44;
-
-    public required Camera Camera { get; init; }
-
-    public static SpriteView Hang(Camera camera)
-    {
-        var sky = camera.Node.Child("Background", new(0, 0, Far)).Add(new SpriteView { Sprite = "sky/day" });
-        sky.Node.Add(new SkyBackdrop { Camera = camera });
-        return sky;
-    }
-
-    protected override void Fit()
-    {
-        var sprite = Node.Get<SpriteView>()!.Sprite!;
-        // A little larger, because the picture's rim is soft.
-        float height = 2.06f * MathF.Tan(Camera.Fov * MathF.PI / 360) * Node.LocalPosition.Z;
-        var size = sprite.Size / sprite.PixelsPerUnit;
-        Node.LocalScale = new(height * Screen.Size.X / Screen.Size.Y / size.X, height / size.Y, 1);
-    }
-}

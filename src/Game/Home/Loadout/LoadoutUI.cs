@@ -33,7 +33,7 @@ public sealed class LoadoutUI : MainTabUI
         base.Open();
         LoadoutActionAvailability.SetLoadoutCanvasOpen(true);
         _homeDiorama.Hide();
-        _pedestalEye.Sky.Sprite = HomeDioramaEnvironmentApplier.InThisWorld(RunEnvironmentSelection.PendingPreset?.lightMode switch
+        _pedestalEye.Sky.Sprite = SkyBackdrop.InThisWorld(RunEnvironmentSelection.PendingPreset?.lightMode switch
         {
             RunEnvironmentLightMode.Sunset => _sunsetBackground,
             RunEnvironmentLightMode.Night => _nightBackground,
