@@ -195,6 +195,16 @@ public sealed class HomePageTests : HomeTest, IDevice
     }
 
     [Fact]
+    public void The_birds_gather_under_the_sky_of_the_yard()
+    {
+        StartWithPractice(world: 2);
+        ComeHome();
+        Gathering.StartMatchmaking(null, null);
+        Assert.Equal("sky/copper day", Gathering._backgroundImage!.Sprite!.Name);
+        Assert.Equal(Gathering._backgroundImage.Sprite, Scenes.Current.Find<HomeDioramaController>()!._environment._backgroundSpriteRenderer.Sprite);
+    }
+
+    [Fact]
     public void A_locked_tab_says_why()
     {
         StartWithPractice();

@@ -122,13 +122,14 @@ public sealed class FakeMatchmakingUI : Component
             Log.Error("[FakeMatchmaking] BackgroundWeather Image is not assigned.");
             return;
         }
-        _backgroundImage.Sprite = RunEnvironmentSelection.PendingPreset?.lightMode switch
+        var sky = RunEnvironmentSelection.PendingPreset?.lightMode switch
         {
             RunEnvironmentLightMode.Sunset => _sunsetBackground,
             RunEnvironmentLightMode.Night => _nightBackground,
             RunEnvironmentLightMode.RainyDay => _rainBackground,
             _ => _sunnyBackground,
-        } ?? _backgroundImage.Sprite;
+        };
+        if (sky != null) _backgroundImage.Sprite = SkyBackdrop.InThisWorld(sky);
     }
 
     #region Gathering
