@@ -154,10 +154,8 @@ static class ItemTemplates
         (description.Wrap, description.Outline, description.Color, description.Align) = (true, 0, Style.Faint, TextAlign.TopLeft);
         description.Rect.Fill(new Padding(6, 0, 176, 0));
 
-        var close = panel.Button("Close Button", new(120, 120), Tone.Red, sign: "sign/close");
+        var close = panel.CloseButton();
         close.Node.Add(new LayoutItem { Ignored = true });
-        close.Rect.Hang(Vector2.One, new(26, 26), close.Rect.Size);
-        close.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.MainMenu);
         return (root, new(panel, backdrop, close, title, level, description, icon, iconPlate, rarity, rarityPlate, category, categoryIcon, categoryPlate, power, attack.Node, health.Node, amount));
 
         (Label Word, Image Plate) Chip(string chipName, float left)

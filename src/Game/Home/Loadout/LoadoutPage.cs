@@ -93,10 +93,7 @@ static class LoadoutPage
     static void Plate(RectNode sheet)
     {
         sheet.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced });
-        sheet.Child("Pattern").Fill(new Padding(26, 26, 26, 40)).Add(new ScrollingPatternBackgroundUI
-        {
-            Material = new("pattern"), BaseColor = Color.Clear, PatternColor = Style.Ink with { A = .16f }, PatternSprite = "pattern/feathers", PatternAngle = 12, PatternSpeed = new(.01f, -.006f), TakesInput = false,
-        });
+        sheet.Child("Pattern").Fill(new Padding(26, 26, 26, 40)).Feathers(Color.Clear, Style.Ink with { A = .16f }).TakesInput = false;
     }
 
     static Button SheetTab(RectNode sheet, string name, Sprite sign, int to, Func<Node, LoadoutTabHighlight> highlight)
@@ -110,10 +107,8 @@ static class LoadoutPage
     static (ScrollView List, ItemCollectionUI Collection, GridLayout Kit, GridLayout Projects) Collection(RectNode sheet)
     {
         var view = sheet.Child("Collection").Fill(new Padding(18, 18, 84, 64));
-        view.Add(new RaycastGraphics());
-        view.Add(new Mask());
-        var content = view.Child("Content");
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.Size) = (new(0, 1), Vector2.One, new(.5f, 1), default);
+        var list = view.ScrollsDown();
+        var content = list.Content!;
         content.Add(new ColumnLayout { Stretch = true, Spacing = 18, Padding = new(0, 0, 4, 40) });
         content.Add(new FitContent { Height = true });
         var kitHeader = Header("Your kit");
@@ -134,7 +129,7 @@ static class LoadoutPage
             _cardPrefab = "home/item card",
             _poolRoot = pool,
         });
-        return (view.Add(new ScrollView { Content = content, Viewport = view }), collection, kit, projects);
+        return (list, collection, kit, projects);
 
         GridLayout Section(string name)
         {

@@ -11,10 +11,7 @@ static class SeasonPage
     public static SeasonPassUI Build(RectNode canvas, RectNode pages)
     {
         var page = pages.Child("Season Page").Fill();
-        page.Child("Background").Fill(-400).Add(new ScrollingPatternBackgroundUI
-        {
-            Material = new("pattern"), BaseColor = Color.Hex("6527B5"), PatternColor = Color.Hex("7433C6"), PatternSprite = "pattern/feathers", PatternAngle = 12, PatternSpeed = new(.01f, -.006f),
-        });
+        page.Child("Background").Fill(-400).Feathers(Color.Hex("6527B5"), Color.Hex("7433C6"));
         var safe = page.Child("Safe Area").Fill();
         NotchSaveArea.RegisterRectTransform(safe);
         var content = safe.Child("Content").Fill();
@@ -64,11 +61,8 @@ static class SeasonPage
     {
         sheet.Add(new Image { Sprite = Style.Panel(Tone.Night), Kind = ImageKind.Sliced });
         var view = sheet.Child("Ladder").Fill(new Padding(18, 18, 20, 26));
-        view.Add(new RaycastGraphics());
-        view.Add(new Mask());
-        var content = view.Child("Content");
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.Size) = (new(0, 1), Vector2.One, new(.5f, 1), default);
-        var scroll = view.Add(new ScrollView { Content = content, Viewport = view });
+        var scroll = view.ScrollsDown();
+        var content = scroll.Content!;
         var behind = view.Child("Pattern").Fill();
         behind.Index = 0;
         behind.Add(new ScrollBackgroundParticles { scrollRect = scroll, particlePrefab = "season/stars" });

@@ -12,25 +12,20 @@ static class StorePage
     {
         var goods = StoreGoods.Load();
         var page = pages.Child("Store Page").Fill();
-        page.Child("Background").Fill(-400).Add(new ScrollingPatternBackgroundUI
-        {
-            Material = new("pattern"), BaseColor = Color.Hex("1A63C4"), PatternColor = Color.Hex("2672D2"), PatternSprite = "pattern/feathers", PatternAngle = 12, PatternSpeed = new(.01f, -.006f),
-        });
+        page.Child("Background").Fill(-400).Feathers(Color.Hex("1A63C4"), Color.Hex("2672D2"));
         var safe = page.Child("Safe Area").Fill();
         var row = safe.Child("Bookmarks");
         row.Add(new RowLayout { Spacing = Style.Near, Align = TextAlign.Center });
         var view = safe.Child("Offers");
-        view.Add(new RaycastGraphics());
-        view.Add(new Mask { Margin = 6 });
-        var content = view.Child("Content");
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.Size) = (new(0, 1), Vector2.One, new(.5f, 1), default);
+        var scroll = view.ScrollsDown(margin: 6);
+        var content = scroll.Content!;
 
         var sections = goods.sections.Select(s => Section(content, s)).ToArray();
         RectNode[] offers = [.. sections.SelectMany(s => s.Cards)];
         return page.Add(new StoreUI
         {
             _safeAreaTransform = safe,
-            _scrollRect = view.Add(new ScrollView { Content = content, Viewport = view }),
+            _scrollRect = scroll,
             _content = content,
             _layout = page.Add(new StoreLayout { Bookmarks = row, View = view, Content = content, Sections = [.. sections.Select(s => s.Root)], Grids = [.. sections.Select(s => s.Grid)] }),
             _sectionBookmarks = [.. goods.sections.Select(s => Bookmark(row, s))],
