@@ -8,7 +8,6 @@ public sealed class HomeDioramaController : Component
 {
     // Set by the template.
     public required HomeDioramaEnvironmentApplier _environment { get; init; }
-
     public required HomeDummy _enemy { get; init; }
     /// Where the hero stands.
     public required Node _heroPlace { get; init; }

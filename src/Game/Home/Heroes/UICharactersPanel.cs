@@ -118,12 +118,14 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
             _characterDynamicAnimations.RemoveAt(0);
             float start = panelsContainer.Anchored.X, target = CentredOffset(animation.CharacterPanel), distance = MathF.Abs(target - start);
             if (distance >= NearEnough)
+            {
                 for (float share = 0; share < 1; share += Time.Delta * ScrollSpeed / distance)
                 {
                     panelsContainer.Anchored = new(Calc.Lerp(start, target, Ease.GetFunction(Ease.Type.CubicOut).Interpolate(share)), 0);
                     yield return Wait.Frame;
                 }
-            panelsContainer.Anchored = distance >= NearEnough ? new(target, 0) : panelsContainer.Anchored;
+                panelsContainer.Anchored = new(target, 0);
+            }
             animation.OnAnimationStarted?.Invoke();
             yield return Wait.Seconds(animation.Delay);
         }

@@ -12,7 +12,7 @@ public abstract class ItemWindow : Component, IPopupWindow
 {
     const float FadeTime = .2f, ShowTime = .3f, HideTime = .4f, PopScale = 1.1f;
 
-    /// Set by the template.
+    // Set by the template.
     public required ItemWindowParts Parts { get; init; }
 
     CanvasGroup _group = null!;

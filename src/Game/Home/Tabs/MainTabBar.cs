@@ -33,8 +33,6 @@ public sealed class MainTabBar : Component
     public MainTab SelectedTab { get; private set; }
     public bool Active { get; private set; }
 
-    RectNode _rectTrans => Rect;
-
     protected override void OnCreate()
     {
         if (Instance.Exists())
@@ -62,7 +60,7 @@ public sealed class MainTabBar : Component
 
     protected override void OnDestroy()
     {
-        Motion.Kill(_rectTrans);
+        Motion.Kill(Rect);
         if (Instance == this) Instance = null;
     }
 
@@ -115,15 +113,15 @@ public sealed class MainTabBar : Component
         (_selectedTabUI, _selectedTabButton) = (null, null);
     }
 
-    float Height => _rectTrans.Local.Height;
+    float Height => Rect.Local.Height;
 
     void SetTouchable(bool touchable) => Node.Need<CanvasGroup>().BlocksInput = touchable;
 
     void Slide(float from, float to, Action? done)
     {
-        Motion.Kill(_rectTrans);
-        _rectTrans.Anchored = new(0, from);
-        var slide = _rectTrans.SlideYTo(to, _animationTime).Ease(Ease.Type.SineInOut).BindTo(this);
+        Motion.Kill(Rect);
+        Rect.Anchored = new(0, from);
+        var slide = Rect.SlideYTo(to, _animationTime).Ease(Ease.Type.SineInOut).BindTo(this);
         if (done != null) slide.OnDone(done);
     }
 
