@@ -145,7 +145,7 @@ public sealed class HomeTabUI : MainTabUI
 
     #region For developers
 
-    /// From now on the next run has it, even the first ones, which otherwise have daylight.
+    /// The next run gets this weather, even one of the first, which otherwise have daylight.
     public void ApplyDebugWeather(RunEnvironmentLightMode mode)
     {
         bool isForced = mode != RunEnvironmentLightMode.Default;

@@ -14,7 +14,7 @@ public static class RewardTokenFlight
             return;
         }
         FloatingCloud.EnsureSpriteCase(cloudKey, icon);
-        // Only its place is read, and that at once.
+        // Only its place is read, and at once, so it can go again.
         var spawn = target.Child("Reward Token Spawn");
         spawn.Position = spawnWorld;
         FloatingCloud.SpawnCurrency(cloudKey, spawn, target, count, "", onComplete);

@@ -43,7 +43,7 @@ static class SettingsTemplate
         root.Add(new GamepadUISettings());
     }
 
-    /// Without a kind of sound it is the vibration.
+    /// The switch for a kind of sound, or without one for the vibration.
     static void Toggle(RectNode content, string name, string sign, AudioType? sound)
     {
         var button = Row(content, name, sign);

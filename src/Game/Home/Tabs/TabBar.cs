@@ -26,7 +26,7 @@ static class TabBar
         bar.Add(new MainTabBar { _backSign = back.Node });
     }
 
-    /// With a message it is locked for good. Tutorials know some of them by an id.
+    /// A tab with a message for its lock is locked for good. Tutorials find some tabs by an id.
     static RectNode Tab(RectNode row, MainTab tab, string name, Sprite sign, string? locked = null, string? target = null)
     {
         var button = row.Child(name).Hang(default, new((int)tab * Width, 0), new(Width, Height - 20));

@@ -141,7 +141,7 @@ public abstract class BaseDropBehavior : Component
         Tween.EndTweenCaseCollection();
     }
 
-    /// Only the player's own bird reaches for it. Birds have a gesture for that, others the pose for everything.
+    /// Only the player's own bird reaches for it: with a gesture, or in the general pose if its model has none.
     void BeginReach(CharacterBehaviour character)
     {
         if (character != CharacterBehaviour.GetBehaviour()) return;

@@ -60,7 +60,7 @@ public sealed class RarityProbabilitySet
     public bool HasWeights => weights.Count > 0;
 }
 
-/// From how many unlocked things of a rarity on the loot becomes better.
+/// How many things of a rarity have to be unlocked until the loot becomes better.
 [Is("drop progression")]
 public sealed class DropProgressionConfigSO : Asset
 {

@@ -159,7 +159,7 @@ public static class RankProgression
 
     public static bool TryGetLightModeForUnlockedTier(out RunEnvironmentLightMode lightMode)
     {
-        // Without one of its own it is the ordinary day, which is an answer too.
+        // A rank that has brought no weather yet means an ordinary day, so there is always an answer.
         WeatherUnlockProgress.TryGetLightMode((WeatherUnlockProgress.Tier)WeatherUnlockProgress.UnlockedTier, out lightMode);
         return true;
     }

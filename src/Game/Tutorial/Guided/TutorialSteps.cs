@@ -30,7 +30,7 @@ public sealed class ClickTargetStep(string targetId, Vector2 handOffset, bool fl
                 yield return Wait.Frame;
             }
             var target = TutorialTargetRegistry.Get(targetId)!;
-            // It must not be scrolled away from below the hand.
+            // The target must not be scrolled away from under the hand.
             var scroll = target.GetInParents<ScrollView>();
             var (horizontal, vertical) = (scroll?.Horizontal ?? false, scroll?.Vertical ?? false);
             if (scroll != null) scroll.Horizontal = scroll.Vertical = false;
