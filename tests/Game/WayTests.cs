@@ -89,6 +89,8 @@ public sealed class WayTests : RunTest
     [Fact]
     public void An_open_pad_matters_more_than_whatever_else_they_lead_to()
     {
+        // With three pads: whoever stands on one must not be led to the next.
+        island = "Map 3A";
         Land();
         var chest = ActiveMap.Chests[0].Node;
         Assert.True(ExtractionPathGuide.Instance!.SetExternalTarget(chest));

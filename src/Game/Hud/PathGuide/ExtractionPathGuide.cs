@@ -150,7 +150,8 @@ public sealed class ExtractionPathGuide : Component
         else TryShowZone();
     }
 
-    bool TryShowZone() => !IsExternalGuideActive && FindClosestOpenZone() is { } zone && TryShow(zone);
+    /// Whoever stands on one that is taking off needs no more arrows.
+    bool TryShowZone() => !IsExternalGuideActive && FindClosestOpenZone() is { IsExtracting: false, IsExtracted: false } zone && TryShow(zone);
 
     bool TryShow(ExtractionZoneBehaviour? zone = null)
     {
@@ -164,7 +165,6 @@ public sealed class ExtractionPathGuide : Component
         return true;
     }
 
-    /// Whoever stands on one that is taking off needs no more arrows.
     ExtractionZoneBehaviour? FindClosestOpenZone()
     {
         if (Player is not { } player) return null;
@@ -172,7 +172,7 @@ public sealed class ExtractionPathGuide : Component
         float least = float.PositiveInfinity;
         foreach (var zone in Scene.All<ExtractionZoneBehaviour>())
         {
-            if (!zone.IsOpen || zone.IsExtracting || zone.IsExtracted) continue;
+            if (!zone.IsOpen) continue;
             float distance = Vector3.DistanceSquared(zone.Node.Position, player.Position);
             if (distance < least) (closest, least) = (zone, distance);
         }
