@@ -155,7 +155,8 @@ public sealed class PlayersLeaderboardUI : Component
 
         Motion.Kill(view.Root);
         if (instant || entry.CurrentRank < 0) view.Root.Anchored = _slots[rank];
-        else view.Root.SlideTo(_slots[rank], swapDuration).Ease(Ease.Type.CubicOut).BindTo(this);
+        // In real time: a new level would hold the rows between two places.
+        else view.Root.SlideTo(_slots[rank], swapDuration).Ease(Ease.Type.CubicOut).RealTime().BindTo(this);
         entry.CurrentRank = rank;
     }
 
