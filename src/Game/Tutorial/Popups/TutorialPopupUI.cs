@@ -163,12 +163,12 @@ public sealed class TutorialPopupUI : Component
         var popup = root.Child("Popup").Fill();
         var group = popup.Add(new CanvasGroup());
         popup.Dimmer();
-        var panel = popup.Panel("Panel", new(900, 760));
+        var panel = popup.Panel("Panel", new(900, 880));
         var rays = panel.Picture("Rays", "rays", new(620, 620));
-        (rays.Color, rays.Rect.Anchored) = (Style.Gold with { A = .35f }, new(0, -70));
+        (rays.Color, rays.Rect.Anchored) = (Style.Gold with { A = .35f }, new(0, -30));
         rays.Node.Add(new SlowTurn { speed = 12 });
         var picture = panel.Picture("Picture", null, new(430, 430));
-        picture.Rect.Anchored = new(0, -80);
+        picture.Rect.Anchored = new(0, -40);
         var title = panel.Text("Title", "", 72);
         (title.Outline, title.Wrap) = (.2f, true);
         title.Rect.Hang(new(.5f, 1), new(0, -34), new(820, 170));
@@ -181,7 +181,7 @@ public sealed class TutorialPopupUI : Component
         foreach (var pad in continueButtons) everywhere.Add(new UIGamepadButton { buttonType = pad, buttonTag = UIGamepadButtonTag.Game });
         var hint = popup.Text("Continue Text", ContinueReadyLabel, Style.Button);
         hint.Outline = .2f;
-        hint.Rect.Hang(new(.5f), new(0, -470), new(800, 90));
+        hint.Rect.Hang(new(.5f), new(0, -355), new(800, 90));
         popup.Add(new FocusArea());
         root.Add(new TutorialPopupUI
         {
