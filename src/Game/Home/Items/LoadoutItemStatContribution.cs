@@ -83,12 +83,12 @@ public static class LoadoutItemStatContribution
         _ => null,
     }), out delta);
 
-    public static bool TryGetWeaponDamageUpgradeDelta(WeaponData? weapon, out int delta) =>
-        Is(weapon is { IsUnlocked: true } ? AboveZero(weapon.GetNextUpgrade()?.Damage.Lerp(.5f) - weapon.GetCurrentUpgrade().Damage.Lerp(.5f)) : null, out delta);
+    public static bool TryGetWeaponDamageUpgradeDelta(WeaponData? weapon, out float delta) => Grows(weapon, static level => level.AverageDamage, out delta);
+    public static bool TryGetWeaponFireRateUpgradeDelta(WeaponData? weapon, out float delta) => Grows(weapon, static level => level.FireRate, out delta);
 
-    public static bool TryGetWeaponFireRateUpgradeDelta(WeaponData? weapon, out float delta)
+    static bool Grows(WeaponData? weapon, Func<WeaponUpgrade, float> stat, out float delta)
     {
-        delta = weapon is { IsUnlocked: true } && weapon.GetNextUpgrade() is { } next ? next.FireRate - weapon.GetCurrentUpgrade().FireRate : 0;
+        delta = weapon is { IsUnlocked: true } && weapon.GetNextUpgrade() is { } next ? stat(next) - stat(weapon.GetCurrentUpgrade()) : 0;
         if (delta > LoadoutStatPreviewText.LeastBonus) return true;
         delta = 0;
         return false;

@@ -32,6 +32,7 @@ public sealed class WeaponUpgrade : UpgradePrice
     readonly float recoveryDelay = 3, recoveryRate = 2, overheatPenaltyDuration = 5;
 
     public DuoInt Damage => damage;
+    public float AverageDamage => (damage.firstValue + damage.secondValue) / 2f;
     public float RangeRadius => rangeRadius;
     /// Shots per second.
     public float FireRate => fireRate;
