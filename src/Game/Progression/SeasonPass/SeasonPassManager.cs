@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Tutorial;
 
 namespace Magpie.Progression;
 
@@ -67,6 +68,8 @@ public sealed class SeasonPassManager : Component
         CheckExpirationReset();
         if (!IsOfCurrentPass(tier) || !CanClaimFree(tier, false)) return;
         Save!.ClaimFreeTier(tier.ID);
+        // Whoever has found out needs no lesson.
+        TutorialSaveState.MarkCompleted(TutorialID.SeasonPass);
         tier.freeReward!.GrantReward();
         OnRewardClaimed?.Invoke(tier, false);
     }
