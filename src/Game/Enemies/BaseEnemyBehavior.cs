@@ -35,7 +35,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     public float minCombatStandoffDistance { get; init; } = 1.4f;
     /// From the death until it may come back; never when negative.
     public float respawnTime { get; set; } = -1;
-    /// In the world.
+    /// In the world's measures, not seen from the enemy.
     public Vector3[] patrollingPoints { get; set; } = [];
 
     readonly CharacterBodyHitFeedback _bodyHitFeedback = new();
@@ -367,7 +367,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         return tier == EnemyTier.Elite ? (int)(damage * Stats.EliteDamageMult) : damage;
     }
 
-    /// From close by.
+    /// Hits the target from close by.
     public void TryDamageCurrentTarget()
     {
         if (Target.Exists()) Hits.Deal(new Hit(GetCurrentDamage()) { Point = Node.Position, Direction = Calc.Unit(Target.Position - Node.Position), Attacker = Node, Cause = DamageCause }, Target);
@@ -510,7 +510,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     protected virtual void PlayDeathSound(Vector3 place) => AudioController.AudioClips?.enemyScreems.Play(place);
 
-    /// With the perk for it, it takes others along.
+    /// When the player has the perk for it, the enemy's death hurts others around it.
     protected void Burst(Vector3 place)
     {
         if (_lastHitFromPlayer && CharacterBehaviour.GetBehaviour() is { } player) ChainReactionExplosion.TryTriggerFromPlayerKill(place, _lastHitDamage, player);

@@ -47,7 +47,7 @@ public class EnemyBulletBehavior : Component, IPoolObject<EnemyBulletBehavior>
         }
     }
 
-    /// Refused hits are not seen.
+    /// A hit that the target refuses shows no effect.
     void Burst(Collider other, Key effect, bool isSeen = true)
     {
         // It is a step farther already.

@@ -13,7 +13,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
 {
     const int TimedSpawnSecondsLeft = 150;
     const float TimedSpawnDelay = .35f, BannerHold = 2.5f, ScreamDelay = .4f;
-    /// Of its voice where nobody sees it.
+    /// How loud it screams where nobody sees it.
     const float FarVolume = .35f;
     static readonly Key shout = "Shout", die = "Die";
 
@@ -27,9 +27,9 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     public List<Node> _graphicsObjects { get; init; } = [];
     public BossSpawnIndicator? _spawnIndicator { get; init; }
     public MinimapTracker? _minimapTracker { get; init; }
-    /// If it has one of its own.
+    /// A scream of its own, if it has one.
     public SoundClip? _voice { get; init; }
-    /// Of its last clip, until it bursts.
+    /// How long its last clip plays before it bursts.
     public float _deathDuration { get; init; } = 1.4f;
 
     Routine? _screamSequence, _deathSequence;
@@ -210,7 +210,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
 
     #region The entrance
 
-    /// It ends its entrance before it walks off.
+    /// The seconds from the end of its fall until it walks off.
     protected virtual float RestAfterFall => 0;
 
     protected virtual void OnFallStarted() { }
@@ -295,7 +295,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
 
     protected override Template? DeathEffect => "effect/boss puff";
 
-    /// Loot, coins and whoever has waited for it.
+    /// Now come loot and coins, and whoever has waited for its death hears of it.
     void CompleteDeath()
     {
         _deathSequence?.Stop();

@@ -122,7 +122,7 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
 
     #region Safe lanes
 
-    /// Until the volley is over its hands mean something.
+    /// Its hands point at the safe lanes until the volley is over.
     public bool ShowsSafeLanes => _ringGapsReady;
 
     public void BeginRingTelegraph()

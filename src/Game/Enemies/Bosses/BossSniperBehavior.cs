@@ -48,7 +48,7 @@ public sealed class BossSniperBehavior : BaseBossBehaviour
         DisableLaser();
     }
 
-    /// She unfolds first.
+    /// She unfolds before she walks off.
     protected override float RestAfterFall => .6f;
     protected override void OnFallStarted() => animatorRef!.Play(ENTER);
     protected override void OnBossSpawned() => ShowAura(true);

@@ -23,7 +23,7 @@ public sealed class SniperEnemyBehavior : GunnerBehaviour
 
     Node Laser => laserRenderer.Node;
 
-    /// It aims before.
+    /// It has taken aim before the attack begins.
     public override float GetAttackAimDuration() => 0;
     public float YellowAimingDuration => GetLaserPhaseDuration(yellowAimingDuration);
     public float RedAimingDuration => GetLaserPhaseDuration(redAimingDuration);

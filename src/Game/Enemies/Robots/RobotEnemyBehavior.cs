@@ -36,7 +36,7 @@ public abstract class RobotEnemyBehavior : BaseEnemyBehavior
     /// Nothing is left of its last fight.
     protected abstract void ResetCombat();
 
-    /// Its states do what others do here.
+    /// A robot's states do what others do here.
     public override void Attack() { }
     public override void OnAnimatorCallback(EnemyCallbackType callback) { }
 

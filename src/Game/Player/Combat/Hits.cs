@@ -28,7 +28,7 @@ public readonly record struct Hit(float Damage)
     public bool DropsLoot { get; init; } = true;
     /// The player's perks add to it what they have for this target: shots and rams, no explosions.
     public bool WithPerks { get; init; }
-    /// Of an explosion that is weaker farther out.
+    /// For an explosion that is weaker farther out.
     public float? DamageAtRim { get; init; }
 
     /// Thrown away from its point, over the ground. Whoever stands right in the middle flies ahead.

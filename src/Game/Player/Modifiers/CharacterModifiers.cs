@@ -73,13 +73,13 @@ public sealed class CharacterModifiers
         if (!HasFinisher) FinisherHealthThresholdPercent = 0;
     }
 
-    /// On every raider, robot and boss.
+    /// Against every raider, robot and boss.
     public float RobotHunterDamageBonusPercent { get; set; }
     public bool HasRobotHunter => RobotHunterDamageBonusPercent > 0;
     public void AddRobotHunter(float damageBonusPercent) => RobotHunterDamageBonusPercent = More(RobotHunterDamageBonusPercent, damageBonusPercent);
     public void RemoveRobotHunter(float damageBonusPercent) => RobotHunterDamageBonusPercent = Less(RobotHunterDamageBonusPercent, damageBonusPercent);
 
-    /// On rival birds.
+    /// Against rival birds.
     public float RaiderHunterDamageBonusPercent { get; set; }
     public bool HasRaiderHunter => RaiderHunterDamageBonusPercent > 0;
     public void AddRaiderHunter(float damageBonusPercent) => RaiderHunterDamageBonusPercent = More(RaiderHunterDamageBonusPercent, damageBonusPercent);
@@ -182,7 +182,7 @@ public sealed class CharacterModifiers
     public void AddCombatMedic(float healPercentOfMaxHealth) => CombatMedicHealPercentOfMax = More(CombatMedicHealPercentOfMax, healPercentOfMaxHealth);
     public void RemoveCombatMedic(float healPercentOfMaxHealth) => CombatMedicHealPercentOfMax = Less(CombatMedicHealPercentOfMax, healPercentOfMaxHealth);
 
-    /// Of the health, at or below which the shield goes up.
+    /// The shield goes up when the health falls to this or below.
     public float EmergencyShieldThresholdPercent { get; set; }
     public float EmergencyShieldDurationSeconds { get; set; }
     public bool EmergencyShieldOncePerRun { get; set; }
