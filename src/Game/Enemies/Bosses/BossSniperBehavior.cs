@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Player;
 
 namespace Magpie.Enemies;
 
@@ -199,8 +200,8 @@ public sealed class BossSniperBulletBehavior : EnemyBulletBehavior
 
     protected override void OnTouchEnter(Collider other)
     {
-        if (other.Node.Layer != Layers.Player || Player.Victim.Of(other.Node) is not { Player: not null } victim) return;
-        Player.Hits.Deal(new Player.Hit(damage) { Point = Node.Position, Direction = Node.Forward, Cause = Player.DamageCause.Boss }, victim);
+        if (other.Node.Layer != Layers.Player || Victim.Of(other.Node) is not { Player: not null } victim) return;
+        Hits.Deal(new Hit(damage) { Point = Node.Position, Direction = Node.Forward, Cause = DamageCause.Boss }, victim);
         SelfDestroy();
     }
 }
