@@ -61,7 +61,7 @@ public sealed class BossBomberBehaviour : BaseBossBehaviour
     protected override void OnCreate()
     {
         base.OnCreate();
-        bombs = new(() => bulletTemplate.Spawn().Get<BossBombBehaviour>()!, bomb => bomb.Node.Active = true, bomb => bomb.Node.Active = false);
+        bombs = ObjectPoolUtil.CreateBasicPool<BossBombBehaviour>(bulletTemplate, container: null);
     }
 
     public override void Init()

@@ -25,7 +25,7 @@ public sealed class EnemyPoolManager : Component
         if (!_pools.TryGetValue(type, out var pool))
         {
             if (EnemyController.Database?.GetEnemyData(type).EnemyTemplate is not { } template) return null;
-            _pools[type] = pool = new(() => template.Spawn(parent: Node).Get<BaseEnemyBehavior>()!, e => e.Node.Active = true, e => e.Node.Active = false, e => e.Node.Destroy(), capacity: 10, max: 10000);
+            _pools[type] = pool = ObjectPoolUtil.CreateBasicPool<BaseEnemyBehavior>(template, Node);
         }
         var enemy = pool.Get();
         enemy.IsDynamicallySpawned = true;
