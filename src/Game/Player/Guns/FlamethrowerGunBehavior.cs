@@ -23,7 +23,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
     readonly HashSet<int> _processedEntityIds = [];
     Pool? _impactPool;
     double _nextShootTime;
-    float _attackDelay, _flameRange;
+    float _flameRange;
     bool _isEmitting;
     AudioSourceCase? _flameAudio;
     RangeF _fullLife;
@@ -41,7 +41,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
     {
         if (Weapon is not { Upgrades.Count: > 0 }) return;
         var upgrade = Weapon.GetCurrentUpgrade();
-        (Damage, _flameRange, _attackDelay) = (upgrade.Damage, upgrade.RangeRadius, GetAttackDelay());
+        (Damage, _flameRange) = (upgrade.Damage, upgrade.RangeRadius);
     }
 
     public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.RocketHolderTransform);
@@ -66,10 +66,9 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
         ShortenFlame();
         CarryAudio();
         if (Time.SceneNow < _nextShootTime) return;
-        _attackDelay = GetAttackDelay();
         _nextShootTime = ShotAfter(_nextShootTime);
         Burn();
-        ShakeCamera(_cameraShakeStrength.X, _cameraShakeStrength.Y, .9f * _attackDelay, .6f);
+        ShakeCamera(_cameraShakeStrength.X, _cameraShakeStrength.Y, .9f * GetAttackDelay(), .6f);
         CharacterBehaviour.Combat.OnGunShooted();
     }
 

@@ -12,7 +12,6 @@ public sealed class LavaGunBehavior : BulletGun
     public DuoFloat bulletHeight { get; init; } = new(2.5f, 4.5f);
 
     readonly DuoInt _bulletDamage = new(0, 0);
-    double _nextShootTime;
     float _shootingRadius;
 
     public float ExplosionRadius => explosionRadius;
@@ -29,11 +28,8 @@ public sealed class LavaGunBehavior : BulletGun
 
     public override void GunUpdate()
     {
-        if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
-        _attackDelay = GetAttackDelay();
-        _nextShootTime = ShotAfter(_nextShootTime);
+        if (!TryBeginShot(out var direction)) return;
         gunModel?.Kick(.16f, .05f, .25f);
-        shootParticleSystem?.Play();
         var target = CharacterBehaviour!.Targeting.ShootTargetTransform;
         for (int left = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); left > 0; left--)
         {

@@ -10,8 +10,6 @@ public sealed class MiniGunBehavior : BulletGun
     /// Where the streams go, in degrees from the target.
     public List<float> bulletStreamAngles { get; init; } = [0];
 
-    double _nextShootTime;
-
     protected override string PoolName => "Minigun_" + base.PoolName;
     public override void PlaceGun(BaseCharacterGraphics model) => HangOn(model.MinigunHolderTransform);
 
@@ -19,12 +17,10 @@ public sealed class MiniGunBehavior : BulletGun
     {
         if (!CharacterBehaviour!.Combat.Weapons.CanShoot) return;
         barrelTransform.LocalRotation *= Quat.Angles(0, 0, fireRotationSpeed);
-        if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction)) return;
+        if (!TryBeginShot(out var direction)) return;
 
-        _attackDelay = GetAttackDelay();
-        _nextShootTime = ShotAfter(_nextShootTime);
-        gunModel?.Kick(.0825f, .3f * _attackDelay, .6f * _attackDelay);
-        shootParticleSystem?.Play();
+        float delay = GetAttackDelay();
+        gunModel?.Kick(.0825f, .3f * delay, .6f * delay);
         for (int volleys = Weapon!.GetCurrentUpgrade().BulletsPerShot.Random(); volleys > 0; volleys--)
             foreach (float angle in bulletStreamAngles) Fire(direction, angle + RandomSpread());
         FinishShot();

@@ -5,7 +5,6 @@ namespace Magpie.Player;
 /// One bullet after the other, as soon as the wing is up. Rifles and the crossbow are made the same way.
 public sealed class PistolGunBehavior : BulletGun
 {
-    double _nextShootTime;
     TinyBirdClipDriver? _aimDriver;
 
     protected override string PoolName => "Pistol_" + base.PoolName;
@@ -13,7 +12,6 @@ public sealed class PistolGunBehavior : BulletGun
     public override void Init(CharacterBehaviour? character, WeaponData? weapon)
     {
         base.Init(character, weapon);
-        _nextShootTime = 0;
         _aimDriver = null;
     }
 
@@ -21,15 +19,13 @@ public sealed class PistolGunBehavior : BulletGun
 
     public override void GunUpdate()
     {
-        if (_nextShootTime >= Time.SceneNow || !IsEnemyVisible(out var direction) || !IsArmReady()) return;
-        _nextShootTime = ShotAfter(_nextShootTime);
-        shootParticleSystem?.Play();
+        if (!TryBeginShot(out var direction)) return;
         gunModel?.Kick(.12f, .03f, .12f);
         Fire(direction, RandomSpread());
         FinishShot();
     }
 
-    bool IsArmReady()
+    protected override bool IsArmReady()
     {
         _aimDriver = _aimDriver.OrNull() ?? CharacterBehaviour!.Node.GetInChildren<TinyBirdClipDriver>(inactive: true);
         return _aimDriver == null || _aimDriver.IsAimReady;

@@ -157,8 +157,7 @@ public sealed class SniperGunBehaviour : BulletGun
             }
         }
         var enemy = _lockedAimIsFakeBot ? null : _lockedAimTarget!.GetInParents<BaseEnemyBehavior>();
-        _attackDelay = GetAttackDelay();
-        _nextShootTime = Time.SceneNow + _attackDelay;
+        _nextShootTime = Time.SceneNow + GetAttackDelay();
         ResetCharge();
         shootParticleSystem?.Play();
         gunModel?.Kick(.22f, .04f, .35f);
