@@ -1,6 +1,4 @@
-using Magpie.Core;
-
-namespace Magpie.Player;
+namespace Magpie.Core;
 
 /// What the player can see.
 public static class GameplayCameraVisibility
