@@ -27,8 +27,8 @@ public abstract class BaseGunBehavior : Component
     public GunModel? gunModel { get; set; }
 
     WeaponLaserSight? _laserSight;
-    Node? _leftHandRigController, _rightHandRigController;
-    Vector3 _leftHandExtraRotation, _rightHandExtraRotation;
+    Node? _rightHandRigController;
+    Vector3 _rightHandExtraRotation;
     GunHolder.HolderData? _activeHolderData;
 
     public CharacterBehaviour? CharacterBehaviour { get; private set; }
@@ -76,13 +76,11 @@ public abstract class BaseGunBehavior : Component
     public bool SupportsLaserSight => SupportsLaserSightCapability;
     public bool IsInShootingAimPose => poseHandler.IsInAimPose;
     public Node? LeftHandWeaponHolder => _activeHolderData?.LeftHandHolder;
-    public Vector3 LeftHandExtraRotation => _leftHandExtraRotation;
     public void SetAimState(bool hasTarget) => poseHandler.SetAimState(hasTarget, instant: false);
 
     public void InitCharacter(BaseCharacterGraphics model)
     {
-        (_leftHandRigController, _rightHandRigController) = (model.LeftHandRig?.Target, model.RightHandRig?.Target);
-        (_leftHandExtraRotation, _rightHandExtraRotation) = (model.LeftHandExtraRotation, model.RightHandExtraRotation);
+        (_rightHandRigController, _rightHandExtraRotation) = (model.RightHandRig?.Target, model.RightHandExtraRotation);
         model.SetShootingAnimation(characterShootAnimation);
         _activeHolderData = gunHolder.GetHolderData(CharactersController.SelectedCharacter);
     }
