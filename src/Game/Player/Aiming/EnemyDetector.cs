@@ -117,7 +117,7 @@ public sealed class EnemyDetector : Component
         UpdateClosestEnemy();
     }
 
-    /// For a new life; nobody is told.
+    /// For a new life; the listener hears nothing of it.
     public void Reload()
     {
         DetectedEnemies.Clear();

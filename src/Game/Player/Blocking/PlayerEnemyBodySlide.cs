@@ -120,7 +120,7 @@ public static class PlayerEnemyBodySlide
         }
     }
 
-    /// At its present height.
+    /// Over the ground only: it stays at its height.
     internal static void PutBack(NavAgent agent, Vector3 position)
     {
         var place = position with { Y = agent.Node.Position.Y };

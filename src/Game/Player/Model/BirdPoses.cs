@@ -38,7 +38,7 @@ public sealed class BirdPoseTuning
     // It reaches for what the bird is busy with.
     public float searchAimStrength { get; init; } = 1;
     public float searchAimHeight { get; init; } = .45f;
-    /// Of each joint; 0 is no limit.
+    /// How far each joint may turn; 0 is no limit.
     public float maxSearchAimDegrees { get; init; }
     public Vector3 searchPreferredLocalDir { get; init; } = new(-.7f, .2f, .4f);
     public float searchReachConeDegrees { get; init; } = 62;
@@ -153,7 +153,7 @@ sealed class BirdPoses(Node model)
         if (hasAim) (aimBlend, carryBlend) = (1, 0);
     }
 
-    /// Over the ground.
+    /// Seen from above.
     public bool IsMuzzleAligned(Node target, float maxYawDegrees)
     {
         if (!WeaponBone.Exists()) return false;

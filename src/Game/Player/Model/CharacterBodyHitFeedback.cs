@@ -106,7 +106,7 @@ public sealed class CharacterBodyHitFeedback
         if (_light > 0) Light(MathF.Max(0, _light - _fading * Time.Delta));
     }
 
-    /// Its owner is gone.
+    /// When its owner is gone.
     public void Dispose()
     {
         ResetMaterials();

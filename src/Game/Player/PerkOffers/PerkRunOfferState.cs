@@ -47,7 +47,7 @@ public sealed class PerkRunOfferState
 
     public int GetFamilyWeight(PerkFamily family, PerkOfferConfig config) => config.FamilyBaseWeight + config.FamilyWeightPerPick * _familyPickCounts[(int)family];
 
-    /// Of equal ones the first.
+    /// The first of several that weigh the same.
     public PerkFamily GetDominantFamily(PerkOfferConfig config) => Enum.GetValues<PerkFamily>().MaxBy(family => GetFamilyWeight(family, config));
 
     public float GetPerkPickWeight(PerkData perk, PerkOfferConfig config, bool applySoftening)

@@ -8,7 +8,7 @@ public abstract class BaseThrowableBehavior : Component
     const float ShortestFlight = .1f, LandingHeight = .1f, RollShare = .25f;
     /// How far before a wall it falls down.
     const float Room = .25f;
-    /// Of the effect as it is made.
+    /// The radius for which the explosion effect is made.
     const float ExplosionReach = 2;
     static readonly Key explosion = "Bomber Explosion", decal = "Bomber Explosion Decal";
     static readonly LayerMask walls = LayerMask.Of(Layers.Obstacle), ground = LayerMask.Of(Layers.Ground);

@@ -6,7 +6,7 @@ namespace Magpie.Player;
 /// How gadgets, what they throw and what that leaves behind are put together.
 static class ThrowableTemplates
 {
-    /// For what the bird itself wants to stand in.
+    /// How far the bird throws what it wants to stand in itself.
     const float AtItsFeet = 1.5f;
 
     #region Gadgets
