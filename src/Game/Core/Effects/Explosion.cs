@@ -3,8 +3,10 @@ namespace Magpie.Core;
 /// Everything that goes off looks and sounds alike: a round toy blast, a scorch on the ground, and a boom.
 public static class Explosion
 {
-    /// As the blast is made, to each side. The scorch is a speck, and grows with it.
-    const float BlastReach = 2, ScorchPerMetre = 3.2f;
+    /// How far the blast reaches to each side at its own size.
+    public const float BlastReach = 2;
+    /// The scorch is made as a speck, and grows with the blast.
+    const float ScorchPerMetre = 3.2f;
     static readonly Key blast = "Bomber Explosion", scorch = "Bomber Explosion Decal";
 
     /// As wide as it hurts. What goes off above the ground says how high that lies.

@@ -13,7 +13,6 @@ public sealed class PlayerMotorcycleRider : Component
     const float FlightDistance = 7, FlightHeight = 2.5f, FlightSeconds = .6f;
     const float YawSmoothing = 18, ShortestFrame = .0001f;
 
-    static readonly Key ExplosionParticleHash = "Bomber Explosion", ExplosionDecalParticleHash = "Bomber Explosion Decal";
     static readonly string[] _replacedClips = ["GadgetAction", "Sit_Chair_Idle", "Idle", "Walking", "Running"];
     static readonly Collider[] _ramHits = new Collider[32];
 
@@ -154,9 +153,7 @@ public sealed class PlayerMotorcycleRider : Component
     static void ExplodeMotorcycle(WorldMotorcycle motorcycle, MotorcycleConfig config)
     {
         var center = motorcycle.Node.Position;
-        ParticlesController.PlayParticle(ExplosionParticleHash)?.SetPosition(center).SetScale(new(config.ExplosionVfxScale));
-        ParticlesController.PlayParticle(ExplosionDecalParticleHash)?.SetPosition(center).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(config.ExplosionVfxScale));
-        AudioController.AudioClips?.explode.Play(center);
+        Explosion.Play(center, config.ExplosionVfxScale * Explosion.BlastReach);
         AudioController.PlaySound("scooterCrash", center);
         if (config is { ExplosionRadius: > 0, ExplosionDamage: > 0 })
             Hits.DealAround(new Hit(config.ExplosionDamage) { Point = center, Attacker = CharacterBehaviour.Transform }, config.ExplosionRadius, Victims.Everybody & ~Victims.Player);

@@ -6,7 +6,6 @@ namespace Magpie.Run;
 /// Goes off when it is shot, rammed or caught in a blast, and takes the next one along.
 public sealed class ExplosiveBarrel : Component
 {
-    static readonly Key ExplosionParticleHash = "Bomber Explosion", ExplosionDecalParticleHash = "Bomber Explosion Decal";
     static readonly List<ExplosiveBarrel> ActiveBarrels = new(16);
 
     // Set by the template.
@@ -51,9 +50,7 @@ public sealed class ExplosiveBarrel : Component
         var center = Node.Get<Collider>()?.Bounds.Center ?? Node.Position;
         // Gone before the blast, which would find it otherwise.
         Node.Active = false;
-        ParticlesController.PlayParticle(ExplosionParticleHash)?.SetPosition(center).SetScale(new(explosionVfxScale));
-        ParticlesController.PlayParticle(ExplosionDecalParticleHash)?.SetPosition(center with { Y = Node.Position.Y }).SetRotation(Quat.Angles(-90, 0, 0)).SetScale(new(explosionVfxScale));
-        AudioController.AudioClips?.explode.Play(center);
+        Explosion.Play(center, explosionVfxScale * Explosion.BlastReach, ground: Node.Position.Y);
 
         // Whatever it beats counts as the player's.
         var blast = new Hit(explosionDamage) { Point = center, Attacker = CharacterBehaviour.Transform, Cause = DamageCause.Environment };
