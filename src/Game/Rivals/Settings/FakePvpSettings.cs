@@ -1,5 +1,3 @@
-using Magpie.Player;
-
 namespace Magpie.Rivals;
 
 /// Who may hurt whom, for those who know nothing else of rivals.
@@ -19,11 +17,4 @@ public static class FakePvpSettings
         EnemiesCanDamageBotsEnabled = config is { EnemiesCanDamageBots: true };
         RequireOnScreenToRangedFireAtPlayer = config is not { RequireOnScreenToRangedFireAtPlayer: false };
     }
-}
-
-/// Hurts the rivals within a radius and pushes the props there.
-public static class FakePvpExplosionDamage
-{
-    public static void DamageBotsInRadius(Vector3 center, float radius, float damage, bool respectEnemiesCanDamageBotsSetting, Node? attacker) =>
-        Hits.DealAround(new Hit(damage) { Point = center, Attacker = attacker, Cause = respectEnemiesCanDamageBotsSetting ? DamageCause.Enemy : DamageCause.Environment }, radius, Victims.Rivals | Victims.Props);
 }
