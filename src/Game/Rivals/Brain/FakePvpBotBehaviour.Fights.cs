@@ -58,7 +58,6 @@ public sealed partial class FakePvpBotBehaviour
             return false;
         }
         if (enemy != _enemyTarget) DropPlans();
-        _director.Claims.TryClaim(this, enemy);
         (_enemyTarget, State) = (enemy, BotState.FightEnemy);
         if (enemy is BaseBossBehaviour boss) LogBossEngage(boss, "proximity_aggro");
         return true;

@@ -125,9 +125,7 @@ public sealed partial class FakePvpBotBehaviour
     bool TryRushAssignedBossChest()
     {
         if (!_assignedBossChest.Exists()) return false;
-        ClearEnemyTarget();
-        _botTarget = null;
-        ClearDropTarget();
+        ForgetTargets();
         if (_assignedBossChest.IsRevealed && TryLoot(_assignedBossChest)) return true;
         // Somebody else is at it, or it has not appeared yet: it stays near.
         (_targetChest, State) = (_assignedBossChest, BotState.LootChest);

@@ -204,9 +204,7 @@ public sealed partial class FakePvpBotBehaviour : Component
 
     void Patrol()
     {
-        ClearEnemyTarget();
-        _botTarget = null;
-        ClearDropTarget();
+        ForgetTargets();
         State = BotState.Patrol;
         if (!_hasPatrolTarget || _movement.ReachedDestination(PatrolArrival))
         {
@@ -232,19 +230,23 @@ public sealed partial class FakePvpBotBehaviour : Component
         _dropTarget = null;
     }
 
-    /// For something more urgent.
-    void DropPlans()
+    void ForgetTargets()
     {
         ClearEnemyTarget();
         _botTarget = null;
         ClearDropTarget();
+    }
+
+    /// For something more urgent.
+    void DropPlans()
+    {
+        ForgetTargets();
         StopLooting();
     }
 
     void DropEverything()
     {
         DropPlans();
-        if (_targetChest != null) _director.Claims.Release(this, _targetChest);
         ClearBossObjective();
         CancelBotExtraction();
     }
