@@ -22,7 +22,11 @@ public static class Scenes
     public static SceneLoad Begin(int index) => Desk.Begin(index);
     public static SceneLoad Begin(string name) => Desk.Begin(IndexOf(name) is >= 0 and var index ? index : throw new ArgumentException($"No scene is called {name}"));
     /// Lets a root node outlive the change of scenes.
-    public static void Keep(Node node) => Desk.Keep(node);
+    public static Node Keep(Node node)
+    {
+        Desk.Keep(node);
+        return node;
+    }
 }
 
 /// A scene on its way in.

@@ -14,9 +14,7 @@ public static class RunAudioHearing
         AudioController.WorldAudibilityEvaluator = EvaluateAudibility;
         AudioController.WorldStereoPanEvaluator = EvaluatePan;
         AudioController.WorldLeadEvaluator = IsOwn;
-        var node = new Node("[RUN AUDIO HEARING]");
-        Scenes.Keep(node);
-        node.Add(new RunWorldAudioGate());
+        Scenes.Keep(new Node("[RUN AUDIO HEARING]")).Add(new RunWorldAudioGate());
     }
 
     /// Only a run has a camera that decides it.

@@ -48,9 +48,7 @@ public sealed class SaveLoadManager : Component
     public static void Initialize(string password, string salt)
     {
         if (Instance != null) return;
-        var node = new Node("[SAVE_LOAD_MANAGER]");
-        Scenes.Keep(node);
-        node.Add(new SaveLoadManager(password, salt));
+        Scenes.Keep(new Node("[SAVE_LOAD_MANAGER]")).Add(new SaveLoadManager(password, salt));
     }
 
     protected override void OnCreate()

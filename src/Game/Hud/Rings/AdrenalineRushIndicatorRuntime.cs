@@ -13,12 +13,7 @@ public sealed class AdrenalineRushIndicatorRuntime : OverheadRing<AdrenalineRush
 
     protected override string ConfigPath => "AdrenalineRushIndicatorConfig";
 
-    public static void Bootstrap()
-    {
-        var node = new Node("[ADRENALINE_RUSH_INDICATOR]");
-        node.Add(new AdrenalineRushIndicatorRuntime());
-        Scenes.Keep(node);
-    }
+    public static void Bootstrap() => Scenes.Keep(new Node("[ADRENALINE_RUSH_INDICATOR]")).Add(new AdrenalineRushIndicatorRuntime());
 
     protected override void OnEnable()
     {

@@ -218,21 +218,13 @@ public sealed class LockedChestKeyDirector : Component
 /// Sees to it that there is always a director for the key.
 public sealed class LockedChestBootstrap : Component
 {
-    public static void Create()
-    {
-        var node = new Node("[LOCKED_CHEST_BOOTSTRAP]");
-        node.Add(new LockedChestBootstrap());
-        Scenes.Keep(node);
-    }
+    public static void Create() => Scenes.Keep(new Node("[LOCKED_CHEST_BOOTSTRAP]")).Add(new LockedChestBootstrap());
 
     protected override void OnCreate() => EnsureDirector();
     protected override void OnFrame() => EnsureDirector();
 
     static void EnsureDirector()
     {
-        if (LockedChestKeyDirector.Instance.Exists()) return;
-        var node = new Node("[LOCKED_CHEST_DIRECTOR]");
-        node.Add(new LockedChestKeyDirector());
-        Scenes.Keep(node);
+        if (!LockedChestKeyDirector.Instance.Exists()) Scenes.Keep(new Node("[LOCKED_CHEST_DIRECTOR]")).Add(new LockedChestKeyDirector());
     }
 }

@@ -10,12 +10,7 @@ public sealed class RunCombatXpRouter : Component
     const string ObjectName = "[RUN_COMBAT_XP_ROUTER]";
 
     /// Once a program.
-    public static void Bootstrap()
-    {
-        var node = new Node(ObjectName);
-        Scenes.Keep(node);
-        node.Add(new RunCombatXpRouter());
-    }
+    public static void Bootstrap() => Scenes.Keep(new Node(ObjectName)).Add(new RunCombatXpRouter());
 
     protected override void OnEnable() => BaseEnemyBehavior.OnDiedEvent += HandleEnemyDied;
     protected override void OnDisable() => BaseEnemyBehavior.OnDiedEvent -= HandleEnemyDied;

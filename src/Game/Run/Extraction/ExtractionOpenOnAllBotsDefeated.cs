@@ -9,12 +9,7 @@ public sealed class ExtractionOpenOnAllBotsDefeated : Component
     bool triggered;
 
     /// Once a program, after the first scene.
-    public static void Initialize()
-    {
-        var node = new Node("[EXTRACTION_OPEN_ON_BOTS_CLEARED]");
-        Scenes.Keep(node);
-        node.Add(new ExtractionOpenOnAllBotsDefeated());
-    }
+    public static void Initialize() => Scenes.Keep(new Node("[EXTRACTION_OPEN_ON_BOTS_CLEARED]")).Add(new ExtractionOpenOnAllBotsDefeated());
 
     protected override void OnEnable() => FakePvpBotDirector.ActiveBotsChanged += HandleActiveBotsChanged;
     protected override void OnDisable() => FakePvpBotDirector.ActiveBotsChanged -= HandleActiveBotsChanged;

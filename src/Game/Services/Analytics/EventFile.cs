@@ -16,9 +16,7 @@ sealed class EventFile : IProductAnalytics, IAppAnalytics
 
     public EventFile()
     {
-        var node = new Node("[ANALYTICS_FILE]");
-        node.Add(new Clerk { File = this });
-        Scenes.Keep(node);
+        Scenes.Keep(new Node("[ANALYTICS_FILE]")).Add(new Clerk { File = this });
     }
 
     /// Writes down what the frame has brought.

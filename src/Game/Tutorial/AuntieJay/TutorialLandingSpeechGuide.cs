@@ -43,9 +43,7 @@ public sealed class TutorialLandingSpeechGuide : Component
     public static void Bootstrap()
     {
         if (Instance != null) return;
-        var node = new Node("[TUTORIAL_LANDING_SPEECH]");
-        node.Add(new TutorialLandingSpeechGuide());
-        Scenes.Keep(node);
+        Scenes.Keep(new Node("[TUTORIAL_LANDING_SPEECH]")).Add(new TutorialLandingSpeechGuide());
     }
 
     protected override void OnCreate() => _instance = this;
