@@ -21,6 +21,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
+    /// Puts words of a label's text into this colour.
+    public string Tag(string words)
+    {
+        Color32 shown = this;
+        return $"<color=#{shown.R:X2}{shown.G:X2}{shown.B:X2}>{words}</color>";
+    }
+
     public static Color Lerp(Color a, Color b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
     public static Color operator +(Color a, Color b) => new(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A);
     public static Color operator -(Color a, Color b) => new(a.R - b.R, a.G - b.G, a.B - b.B, a.A - b.A);

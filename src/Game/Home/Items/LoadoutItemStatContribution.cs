@@ -117,9 +117,5 @@ public static class LoadoutStatPreviewText
     public static string FormatWithBonus(string text, float bonus, Color color, string format) =>
         bonus <= LeastBonus || text == "" ? text : text + FormatGreenBonus("+" + bonus.ToString(format), color);
 
-    public static string FormatGreenBonus(string bonus, Color color)
-    {
-        Color32 shown = color;
-        return $" <color=#{shown.R:X2}{shown.G:X2}{shown.B:X2}>{bonus}</color>";
-    }
+    public static string FormatGreenBonus(string bonus, Color color) => " " + color.Tag(bonus);
 }

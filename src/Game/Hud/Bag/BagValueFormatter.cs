@@ -14,9 +14,5 @@ public static class BagValueFormatter
 
     public static string FormatGainDelta(int delta) => delta <= 0 ? "" : "+" + Format(delta);
 
-    public static string FormatWithColoredCurrency(int value, Color currency)
-    {
-        Color32 sign = currency;
-        return $"{FormatAmount(value)} <color=#{sign.R:X2}{sign.G:X2}{sign.B:X2}>$</color>";
-    }
+    public static string FormatWithColoredCurrency(int value, Color currency) => $"{FormatAmount(value)} {currency.Tag("$")}";
 }

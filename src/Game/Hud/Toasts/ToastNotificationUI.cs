@@ -122,10 +122,5 @@ public sealed class ToastNotificationUI : Component
 public static class KillFeedFormatter
 {
     /// In the player's colour when it was the player.
-    public static string FormatKillerName(string killerName, bool highlightKiller, Color localPlayerColor)
-    {
-        if (!highlightKiller) return killerName;
-        Color32 color = localPlayerColor;
-        return $"<color=#{color.R:X2}{color.G:X2}{color.B:X2}>{killerName}</color>";
-    }
+    public static string FormatKillerName(string killerName, bool highlightKiller, Color localPlayerColor) => highlightKiller ? localPlayerColor.Tag(killerName) : killerName;
 }
