@@ -25,22 +25,21 @@ public abstract class SeeThrough : Component
     protected static bool Hides(Area area, Camera camera, Node thing, float height = .6f) => area.Contains(camera.ToScreen(thing.Position + Vector3.UnitY * height).AsVector2());
 }
 
-/// Raiders and rivals shoot from below the bird too, where weapons and gadgets are.
+/// Raiders and rivals also shoot from below the bird, where weapons and gadgets lie over them.
 public sealed class SeeThroughToFighters : SeeThrough
 {
-    protected override bool HidesSomething(Area area, Camera camera)
+    protected override bool HidesSomething(Area area, Camera camera) =>
+        HidesAny(area, camera, EnemyDirector.Instance?.ActiveEnemies) || HidesAny(area, camera, FakePvpBotDirector.Instance?.ActiveBots);
+
+    static bool HidesAny(Area area, Camera camera, IReadOnlyList<Component>? fighters)
     {
-        if (EnemyDirector.Instance?.ActiveEnemies is { } raiders)
-            for (int i = 0; i < raiders.Count; i++)
-                if (Hides(area, camera, raiders[i].Node)) return true;
-        if (FakePvpBotDirector.Instance?.ActiveBots is { } rivals)
-            for (int i = 0; i < rivals.Count; i++)
-                if (Hides(area, camera, rivals[i].Node)) return true;
+        for (int i = 0; i < fighters?.Count; i++)
+            if (Hides(area, camera, fighters[i].Node)) return true;
         return false;
     }
 }
 
-/// The bird walks up to chests from below, with its health above its head, and so it opens them.
+/// The bird comes to chests from below, so the health bar above its head would hide what it opens.
 public sealed class SeeThroughToChests : SeeThrough
 {
     /// Where things show how far they are opened.
