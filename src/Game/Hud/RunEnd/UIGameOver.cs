@@ -39,7 +39,7 @@ public sealed class UIGameOver : UIPage
         reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
         // Until the answer comes.
         reviveButton.Button.Clicked += () => reviveButton.Button.Interactable = false;
-        continueButton.Clicked += Replay;
+        continueButton.Clicked += GiveUp;
     }
 
     #region Coming and going
@@ -172,8 +172,8 @@ public sealed class UIGameOver : UIPage
         GameController.OnRevive();
     }
 
-    /// Gives the run up and goes home.
-    void Replay()
+    /// The bird goes home without its loot.
+    void GiveUp()
     {
         if (_isActionHandled) return;
         _isActionHandled = true;
