@@ -124,7 +124,8 @@ public sealed class AdvancedBagUI : Component
         for (int i = 0; i < _spawnedSlots.Count; i++)
         {
             var slot = _spawnedSlots[i];
-            slot.ShowPad(!isLed ? null : isChosen ? slot.dropButton.Node == Interface.Selected ? GamepadButtonType.A : null : i == 0 ? GamepadButtonType.DDown : null);
+            bool isNext = isChosen ? slot.dropButton.Node == Interface.Selected : i == 0;
+            slot.ShowPad(!isLed || !isNext ? null : isChosen ? GamepadButtonType.A : GamepadButtonType.DDown);
         }
     }
 

@@ -61,7 +61,11 @@ public sealed class GadgetInventoryUI : Component
 
     void SayKeys()
     {
-        for (int i = 0; i < _activeGadgetSlots.Count; i++) _activeGadgetSlots[i].keySign.Say(keys[Math.Min(i, keys.Length - 1)].Name, keys[Math.Min(i, keys.Length - 1)].Pad);
+        for (int i = 0; i < _activeGadgetSlots.Count; i++)
+        {
+            var (_, name, pad) = keys[Math.Min(i, keys.Length - 1)];
+            _activeGadgetSlots[i].keySign.Say(name, pad);
+        }
     }
 
     void OnGadgetClicked(ActiveGadget gadget) => Gadgets?.TryUseGadget(gadget);
