@@ -50,7 +50,7 @@ sealed unsafe class RunningGame : IDisposable
         Loop.Frame(seconds);
         if (scene != Scenes.Current)
         {
-            // What loading has left behind goes while the new scene only appears. Else it goes in the middle of the run, and stops the picture for 12 to 27 ms.
+            // What loading has left behind goes while the new scene only appears. Otherwise it goes in the middle of the run, and stops the picture for 12 to 27 ms.
             // Only the first picture of all can't wait for it.
             if (scene != null) GC.Collect();
             (scene, framesOfScene) = (Scenes.Current, 0);

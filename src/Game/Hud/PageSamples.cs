@@ -21,7 +21,6 @@ sealed class PageSamples : Component
         HudWidgets.Build(Rect);
         var controller = Node.Get<UIController>()!;
         controller.Init();
-        CurrencyController.Init(Item.DB!);
         // The first world knows no offers.
         if (WorldSaveController.WorldIndex == 0) WorldSaveController.IncrementWorldIndex();
         LevelController.RefreshCurrentWorld();
@@ -125,7 +124,7 @@ sealed class PageSamples : Component
     {
         UIController.ShowPage<UIGame>();
         BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — head for the chopper", 1, null);
-        BannerMessageManager.Instance!.ShowBanner("New Boss Spawned!", "", 1, "sign/skull", new(.78039217f, .49019608f, 1));
+        BannerMessageManager.Instance!.ShowBanner("New Boss Spawned!", "", 1, "sign/skull", EarlyRunGuidance.BossBannerTitlePurple);
         BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
     });
 

@@ -5,7 +5,7 @@ public static class Item
 {
     public static ItemDatabase? DB { get; private set; }
 
-    /// Once a program, after the saves are loaded: items find their saved state here.
+    /// Once per program, after the saves are loaded: items find their saved state here.
     public static void Initialize(ItemDatabase db)
     {
         DB = db;

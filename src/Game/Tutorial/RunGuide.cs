@@ -7,7 +7,7 @@ public abstract class RunGuide : Component
 {
     bool _wasGameplayActive;
 
-    /// Once a program, after its first scene.
+    /// Once per program, after its first scene.
     public static void Bootstrap()
     {
         Keep("[FIRST_REAL_RUN_BOSS_POPUP]", new FirstRealRunBossPopupTrigger());

@@ -8,7 +8,7 @@ public static class RunAudioHearing
     /// From the feet of the player's bird to its gun, and a little more.
     const float Own = 1.5f;
 
-    /// Once a program, before the first scene.
+    /// Once per program, before the first scene.
     public static void Register()
     {
         AudioController.WorldAudibilityEvaluator = EvaluateAudibility;

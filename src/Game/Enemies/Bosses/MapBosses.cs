@@ -8,7 +8,7 @@ namespace Magpie.Enemies;
 /// In a player's first runs the bosses of a map stay away, and nothing of them is seen.
 public static class MapBossSpawnGate
 {
-    /// Once a program, before the first scene.
+    /// Once per program, before the first scene.
     public static void Register()
     {
         ActiveMap.BeforeMapInit -= Apply;
@@ -49,7 +49,7 @@ public static class MapBossUnlockDirector
 {
     const string CopySuffix = "(Clone)";
 
-    /// Once a program, before the first scene.
+    /// Once per program, before the first scene.
     public static void Register()
     {
         ActiveMap.BeforeMapInit -= Apply;

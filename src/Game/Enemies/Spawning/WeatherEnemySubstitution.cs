@@ -9,7 +9,7 @@ public static class WeatherEnemySubstitution
 
     internal static void ResetProgram() => ActiveRemap.Clear();
 
-    /// Once a program.
+    /// Once per program.
     public static void Register() => ActiveMap.BeforeMapInit += Apply;
 
     public static EnemyType Resolve(EnemyType type) => ActiveRemap.GetValueOrDefault(type, type);

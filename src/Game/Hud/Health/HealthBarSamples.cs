@@ -13,7 +13,7 @@ sealed class HealthBarSamples : Component
     public required bool Special { get; init; }
     public required float Left { get; init; }
 
-    /// Of a rival.
+    /// The rival's name, if it is one.
     public string? Rival { get; init; }
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ using Magpie.Run;
 
 namespace Magpie.Hud;
 
-/// The keys of a run. They count only while it is being played. A gamepad that leads through the bag does nothing else, and a press that carried on the run has done its work.
+/// The keys of a run. They count only while it is being played. A gamepad that leads through the bag does nothing else, and the press that ended a pause does not count again.
 static class RunKeys
 {
     public static bool Pressed(KeyCode key, GamepadButtonType pad) =>

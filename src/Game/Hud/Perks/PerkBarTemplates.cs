@@ -22,7 +22,7 @@ static class PerkBarTemplates
         return perk;
     }
 
-    /// Below the panel of a paused game, which is off while perks come.
+    /// Its pictures lie on the panel of a paused game. That is switched off while perks come, so the bar itself stands beside it.
     public static void BuildMinibar(RectNode page, RectNode pausePanel)
     {
         var row = pausePanel.Child("Perks");

@@ -66,7 +66,7 @@ public sealed class UIExtractedItemSlot : Component
         if (_activeGlowInstance.Exists()) _activeGlowInstance.Active = true;
     }
 
-    /// The rarest come first. Weapons and gadgets have come back with the bird and are not shown.
+    /// The rarest come first. Weapons and gadgets are not shown: those of the bird come back with it, and those that it found are sold.
     public static IEnumerable<ExtractedSlotData> InOrder(IEnumerable<ExtractedSlotData> slots) =>
         slots.Where(s => s.Item.ItemType is not (ItemType.Weapon or ItemType.Gadget)).OrderByDescending(s => s.Item.Rarity?.Rarity ?? default);
 

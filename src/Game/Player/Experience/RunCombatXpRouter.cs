@@ -9,7 +9,7 @@ public sealed class RunCombatXpRouter : Component
 {
     const string ObjectName = "[RUN_COMBAT_XP_ROUTER]";
 
-    /// Once a program.
+    /// Once per program.
     public static void Bootstrap() => Scenes.Keep(new Node(ObjectName)).Add(new RunCombatXpRouter());
 
     protected override void OnEnable() => BaseEnemyBehavior.OnDiedEvent += HandleEnemyDied;

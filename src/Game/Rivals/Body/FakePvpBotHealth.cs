@@ -83,7 +83,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
         _healthbarBehaviour.OrNull()?.OnHealthChanged();
     }
 
-    /// It owes the player nothing any more.
+    /// It has recovered: whoever beats it now has done so without the player.
     public void ResetPlayerDamageContribution() => _playerDamageAccumulated = 0;
 
     #endregion

@@ -19,7 +19,7 @@ public sealed class FakePvpBotMovement : Component
     public float Velocity01 => _agent.Speed <= .01f ? 0 : Calc.Clamp01(_agent.Velocity.Length() / _agent.Speed);
 
     public void SetSpeed(float moveSpeed) => _agent.Speed = MathF.Max(SlowestSpeed, moveSpeed);
-    /// Else the brain turns it.
+    /// Otherwise the brain turns it.
     public void SetUpdateRotation(bool enabled) => _agent.Turns = enabled;
 
     public void MoveTo(Vector3 position)

@@ -63,7 +63,7 @@ public sealed partial class FakePvpBotBehaviour
         return true;
     }
 
-    /// The one it has, while that one stays about; else the nearest. What another fights it leaves to him.
+    /// The one it has, while that one stays about; otherwise the nearest that no other rival fights.
     BaseEnemyBehavior? FindBestEnemy(float range)
     {
         _isFree ??= enemy => !_director.Claims.IsClaimedByOther(this, enemy);
@@ -80,7 +80,7 @@ public sealed partial class FakePvpBotBehaviour
         return best;
     }
 
-    /// In the first runs with a boss, rivals leave him to the player and come for his chest.
+    /// In the first runs with a boss, rivals leave it to the player and come for its chest.
     bool IsWorthFighting(BaseEnemyBehavior? enemy) =>
         enemy.IsAlive() && enemy.IsTargetableByBots && enemy.Node.ActiveInTree && !(enemy.IsBoss && EarlyRunGuidance.UseChestOnlyHuntersOnBossDeath && enemy != _assignedBoss);
 

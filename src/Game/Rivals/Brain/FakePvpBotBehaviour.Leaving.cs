@@ -4,7 +4,7 @@ using Magpie.Run;
 
 namespace Magpie.Rivals;
 
-// How it leaves with what it has, and how it hunts a boss for his chest.
+// How it leaves with what it has, and how it hunts a boss for its chest.
 public sealed partial class FakePvpBotBehaviour
 {
     const float ShortestExtraction = .25f;

@@ -2,7 +2,7 @@ using Magpie.Run;
 
 namespace Magpie.Rivals;
 
-/// Brings rivals to every run but the practice ones, and takes them away when the run stands still for good.
+/// Brings rivals to every run but the practice ones, and takes them away when the fight is over.
 public sealed class FakePvpBootstrap : Component
 {
     public static void Create() => Scenes.Keep(new Node("[FAKE_PVP_BOOTSTRAP]")).Add(new FakePvpBootstrap());

@@ -3,7 +3,7 @@ using Magpie.Run;
 
 namespace Magpie.Rivals;
 
-// Sends rivals for a boss and its chest. In the first runs with a boss they come only once he is beaten.
+// Sends rivals for a boss and its chest. In the first runs with a boss they come only once it is beaten.
 public sealed partial class FakePvpBotDirector
 {
     const float BossWatchInterval = 1.25f;
@@ -22,7 +22,7 @@ public sealed partial class FakePvpBotDirector
         BaseBossBehaviour.OnBossDied -= AssignHunters;
     }
 
-    /// He may have come before the rivals, or when all of them were busy.
+    /// A boss may have come before the rivals, or when all of them were busy.
     IEnumerator<Wait> WatchBosses()
     {
         while (true)

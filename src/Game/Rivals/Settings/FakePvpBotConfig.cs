@@ -257,7 +257,7 @@ public sealed class FakePvpBotConfig : Asset
     public float EvaluateSpawnPowerScale(float runProgress01, float softness) =>
         MathF.Max(.1f, EvaluateSpawnPowerScale(runProgress01) * Calc.Lerp(1, SpawnPowerScaleSoftnessMultiplier, softness));
 
-    /// Drawn for itself: strong birds are not always tough ones.
+    /// Drawn separately: strong birds are not always tough ones.
     public float EvaluateSpawnHealthScale(float runProgress01) => EvaluateSpawnPowerScale(runProgress01);
 
     /// How far a skin's strength differs from that of the player's hero.

@@ -7,7 +7,7 @@ public sealed class FakePvpBotPersonality
     public float DecisionInterval { get; private init; }
     /// The share of its gun's range that it keeps away in a fight.
     public float CombatRangeMultiplier { get; private init; }
-    /// The side from which it attacks, so that several do not stand in each other.
+    /// The side from which it attacks, so that several do not stand in each other's way.
     public float CombatOffsetAngleDegrees { get; private init; }
     public float PatrolRadiusMultiplier { get; private init; }
     /// From 0 to 1: how readily it goes for loot.

@@ -8,7 +8,7 @@ public sealed class ExtractionOpenOnAllBotsDefeated : Component
 {
     bool triggered;
 
-    /// Once a program, after the first scene.
+    /// Once per program, after the first scene.
     public static void Initialize() => Scenes.Keep(new Node("[EXTRACTION_OPEN_ON_BOTS_CLEARED]")).Add(new ExtractionOpenOnAllBotsDefeated());
 
     protected override void OnEnable() => FakePvpBotDirector.ActiveBotsChanged += HandleActiveBotsChanged;

@@ -199,7 +199,7 @@ public sealed class ExtractionZoneBehaviour : Component
 
     #region Open
 
-    /// Called when no enemies are left that could come for the helicopter.
+    /// Before its time, because no rivals are left.
     public void OpenEarly()
     {
         if (IsLandmarkOnly || IsOpen || IsExtracted || isClosed) return;

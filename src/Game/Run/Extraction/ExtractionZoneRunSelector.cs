@@ -10,7 +10,7 @@ public static class ExtractionZoneRunSelector
     /// The way home must not lead past a boss.
     const float LeastDistanceToBoss = 40;
 
-    /// Once a program, before the first scene.
+    /// Once per program, before the first scene.
     public static void Register()
     {
         ActiveMap.BeforeMapInit -= Apply;

@@ -190,7 +190,7 @@ public sealed class MotorcycleSpawnBootstrap : Component
             MotorcycleSpawnDirector.Instance.OrNull()?.Node.Destroy();
             return;
         }
-        // Once a map: whatever is missing now is missing in the next frame too.
+        // Once per map: whatever is missing now is missing in the next frame too.
         if (_known == map) return;
         _known = map;
         if (Assets.Load<MotorcycleSpawnConfig>(MotorcycleSpawnConfig.ResourcePath) is not { MotorcycleTemplate: not null } config) Log.Warn($"[MotorcycleSpawn] Missing config or template at Resources/{MotorcycleSpawnConfig.ResourcePath}");

@@ -253,7 +253,7 @@ public sealed class PlayerMotorcycleRider : Component
         if (victim.Enemy is { IsBoss: false } and not RobotEnemyBehavior) SendFlying(victim.Enemy, ram.Direction);
     }
 
-    /// Only the model, heels over head. The raider himself is gone already, and gets it back in case he returns.
+    /// Only the model, head over heels. The raider itself is gone already, and gets its model back in case it returns.
     static void SendFlying(BaseEnemyBehavior raider, Vector3 way)
     {
         if (raider.animatorRef.OrNull()?.Node is not { Parent: { } body } model) return;

@@ -39,7 +39,7 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     internal static void ResetProgram() => _instance = null;
 
-    /// Once a program, after its first scene.
+    /// Once per program, after its first scene.
     public static void Bootstrap()
     {
         if (Instance != null) return;
