@@ -1,4 +1,3 @@
-using Magpie.Core;
 using Magpie.GameTests;
 using Magpie.Player;
 
@@ -18,22 +17,9 @@ static class Duels
         }
     }
 
-    /// All services are up, the game does not go on to its first page, and no loading picture hides what is measured.
-    public static void BeginGame(PictureCost? picture = null)
-    {
-        Loop.Start(picture == null ? new() { Seed = 1 } : new() { Seed = 1, Screen = picture.Size, Renderer = picture });
-        StartUp.Begin();
-        Scenes.Loaded += scene =>
-        {
-            foreach (var initializer in scene.All<Initializer>()) initializer.EnableManualActivation();
-            foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
-        };
-        Loop.Frame(.01f);
-    }
-
     static (float Notices, double First, int Attacks, int Hits, float Damage) Fight(string kind, bool runs)
     {
-        BeginGame();
+        Site.BeginGame();
         RaiderYard.Open();
         int attacks = 0, hits = 0;
         float damage = 0;

@@ -23,7 +23,7 @@ sealed class Fight
     public static void Run(int seconds)
     {
         using var picture = new PictureCost(new(540, 960)) { IsOff = true };
-        Duels.BeginGame(picture);
+        Site.BeginGame(picture);
         // All rivals come at once, and no level stops the game.
         JsonMap.Fill(Assets.Load<FakePvpBotConfig>(FakePvpBotConfig.ResourcePath)!, $$"""{ "botsToSpawnAtFullSoftness": {{Rivals}}, "refillCheckInterval": 0.5, "stopRefillWhenExtractionOpens": false }""", strict: true);
         JsonMap.Fill(RunCombatProgressConfig.LoadOrCreateDefault(), """{ "baseXpToLevel": 1000000 }""", strict: true);

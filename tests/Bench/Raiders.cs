@@ -30,7 +30,7 @@ sealed class Raiders
 
     static void Run(string who, string[] all, float around, int seconds)
     {
-        Duels.BeginGame();
+        Site.BeginGame();
         var soak = new Raiders(all, around);
 
         // Nobody sees the bird in the smoke.

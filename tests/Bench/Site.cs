@@ -1,8 +1,23 @@
+using Magpie.Core;
+
 namespace Magpie.Bench;
 
-/// Bare things for workloads that do without the game.
+/// Where workloads take place: in the game with all its services, or among bare things.
 static class Site
 {
+    /// All services are up, the game does not go on to its first page, and no loading picture hides what is measured.
+    public static void BeginGame(PictureCost? picture = null)
+    {
+        Loop.Start(picture == null ? new() { Seed = 1 } : new() { Seed = 1, Screen = picture.Size, Renderer = picture });
+        StartUp.Begin();
+        Scenes.Loaded += scene =>
+        {
+            foreach (var initializer in scene.All<Initializer>()) initializer.EnableManualActivation();
+            foreach (var picture in scene.All<LoadingGraphics>()) picture.Node.Destroy();
+        };
+        Loop.Frame(.01f);
+    }
+
     public static Node Put(int layer, Vector3 at, params Component[] components)
     {
         var node = new Node { Layer = layer, Position = at };
