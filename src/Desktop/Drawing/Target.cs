@@ -8,7 +8,6 @@ sealed unsafe class Target(GL gl)
     uint frame, texture, color, depth;
     (int Width, int Height, int Samples, bool Deep) shape;
 
-    public uint Frame => frame;
     public uint Texture => texture;
     public int Width => shape.Width;
     public int Height => shape.Height;
