@@ -66,9 +66,19 @@ public sealed class UIExtractedItemSlot : Component
         if (_activeGlowInstance.Exists()) _activeGlowInstance.Active = true;
     }
 
-    /// The rarest come first. Weapons and gadgets are not shown: those of the bird come back with it, and those that it found are sold.
-    public static IEnumerable<ExtractedSlotData> InOrder(IEnumerable<ExtractedSlotData> slots) =>
-        slots.Where(s => s.Item.ItemType is not (ItemType.Weapon or ItemType.Gadget)).OrderByDescending(s => s.Item.Rarity?.Rarity ?? default);
+    /// Puts a bag's stacks in the place of those before, the rarest first.
+    /// Weapons and gadgets are not shown: those of the bird come back with it, and those that it found are sold.
+    public static void Fill(List<UIExtractedItemSlot> slots, Node container, Template prefab, IEnumerable<ExtractedSlotData> stacks)
+    {
+        foreach (var slot in slots) slot.Node.Destroy();
+        slots.Clear();
+        foreach (var stack in stacks.Where(s => s.Item.ItemType is not (ItemType.Weapon or ItemType.Gadget)).OrderByDescending(s => s.Item.Rarity?.Rarity ?? default))
+        {
+            var slot = prefab.Spawn(parent: container).Get<UIExtractedItemSlot>()!;
+            slot.Setup(stack);
+            slots.Add(slot);
+        }
+    }
 
     /// When each of many slots begins to show, and for how long: ever faster, from the sixteenth on evenly.
     public static IEnumerable<(float Start, float Duration)> RevealTimes()

@@ -119,17 +119,10 @@ public sealed class UIGameOver : UIPage
     /// What a take-off would bring now. Nothing is changed by looking.
     void SetupBagGrid()
     {
-        foreach (var slot in _activeSlots) slot.Node.Destroy();
-        _activeSlots.Clear();
-        if (RunInventoryController.Instance.OrNull() is not { } bag || LevelController.CurrentWorld is not { } world) return;
-        var result = ExtractionCalculator.CalculateExtraction(bag.BagItems, [], world, bag.CollectedCoins);
-        foreach (var (stack, (delay, duration)) in UIExtractedItemSlot.InOrder(result.ProcessedSlots).Zip(UIExtractedItemSlot.RevealTimes()))
-        {
-            var slot = slotPrefab.Spawn(parent: slotsContainer).Get<UIExtractedItemSlot>()!;
-            slot.Setup(stack with { YieldedCoins = 0 });
-            slot.GetRevealAnim(duration).Delay(delay);
-            _activeSlots.Add(slot);
-        }
+        var stacks = RunInventoryController.Instance.OrNull() is { } bag && LevelController.CurrentWorld is { } world
+            ? ExtractionCalculator.CalculateExtraction(bag.BagItems, [], world, bag.CollectedCoins).ProcessedSlots : [];
+        UIExtractedItemSlot.Fill(_activeSlots, slotsContainer, slotPrefab, stacks);
+        foreach (var (slot, (delay, duration)) in _activeSlots.Zip(UIExtractedItemSlot.RevealTimes())) slot.GetRevealAnim(duration).Delay(delay);
     }
 
     void StartReviveButtonPulse()
