@@ -85,6 +85,19 @@ public sealed class CameraController : Component
         ApplyActive();
     }
 
+    /// Gives a camera a whole new shot and changes to it.
+    public static VirtualCamera Film(CameraType type, Node target, Vector3 offset, Vector3 angles, float fieldOfView)
+    {
+        var camera = GetCamera(type)!;
+        camera.SetTarget(target);
+        camera.SetFollowOffset(offset);
+        camera.SetSimpleRotation(angles);
+        camera.SetFov(fieldOfView);
+        camera.CameraData.UpdatePosition(target.Position + offset);
+        EnableCamera(type);
+        return camera;
+    }
+
     static void Switch(VirtualCamera? old, VirtualCamera next)
     {
         old?.Disable();

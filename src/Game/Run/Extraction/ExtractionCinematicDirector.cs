@@ -33,14 +33,8 @@ public sealed class ExtractionCinematicDirector : Component
     {
         sequence?.Kill();
         var player = CharacterBehaviour.GetBehaviour()!;
-        var camera = CameraController.GetCamera(CameraType.Extraction)!;
+        var camera = CameraController.Film(CameraType.Extraction, helicopter.CameraTarget, baseOffset, baseRotation, baseFov);
         var shot = camera.CameraData;
-        camera.SetTarget(helicopter.CameraTarget);
-        camera.SetFollowOffset(baseOffset);
-        camera.SetSimpleRotation(baseRotation);
-        camera.SetFov(baseFov);
-        shot.UpdatePosition(helicopter.CameraTarget.Position + baseOffset);
-        CameraController.EnableCamera(CameraType.Extraction);
 
         var hook = helicopter.HookMountPoint;
         player.Node.LookTo(hook.Position with { Y = player.Node.Position.Y }, TurnTime).Ease(Ease.Type.SineInOut).BindTo(player.Node);

@@ -101,7 +101,7 @@ public sealed class InsertionCinematicDirector : Component
         }
         else player.Visuals.Graphics?.Jump();
 
-        var shot = Aim(player, _flightCamOffsetStart, _flightCamRotationStart, _flightCamFovStart).CameraData;
+        var shot = CameraController.Film(CameraType.Extraction, bird, _flightCamOffsetStart, _flightCamRotationStart, _flightCamFovStart).CameraData;
         _cinematicSequence = Motion.Sequence(this)
             .Insert(0, Motion.Value(0f, 1, _flightDuration, Approach).Ease(Ease.Type.SineInOut))
             .Insert(0, bird.MoveTo(landing, _flightDuration).Ease(Ease.Type.QuadIn).BindTo(bird))
@@ -164,7 +164,7 @@ public sealed class InsertionCinematicDirector : Component
         bird.SetParent(helicopter.CabinMountPoint);
         (bird.LocalPosition, bird.LocalAngles) = (Vector3.Zero, new(0, SeatYaw, 0));
 
-        var shot = Aim(player, _baseOffset, _baseRotation, _baseFov).CameraData;
+        var shot = CameraController.Film(CameraType.Extraction, bird, _baseOffset, _baseRotation, _baseFov).CameraData;
         _cinematicSequence = Motion.Sequence(this)
             .Wait(_hoverDelay)
             .Call(() =>
@@ -189,18 +189,6 @@ public sealed class InsertionCinematicDirector : Component
     }
 
     #endregion
-
-    static VirtualCamera Aim(CharacterBehaviour player, Vector3 offset, Vector3 rotation, float fov)
-    {
-        var camera = CameraController.GetCamera(CameraType.Extraction)!;
-        camera.SetTarget(player.Node);
-        camera.SetFollowOffset(offset);
-        camera.SetSimpleRotation(rotation);
-        camera.SetFov(fov);
-        camera.CameraData.UpdatePosition(player.Node.Position + offset);
-        CameraController.EnableCamera(CameraType.Extraction);
-        return camera;
-    }
 
     void TouchDown(CharacterBehaviour player)
     {
