@@ -148,8 +148,6 @@ public sealed class ExtractionZoneBehaviour : Component
         }
         if (!isArriving) helicopter.Arrive();
         OpenZone(showMessage: true);
-        if (durationOpen <= 0) yield break;
-        for (var countdown = CountDownAndClose(); countdown.MoveNext();) yield return countdown.Current;
     }
 
     void ShowClosed(float untilOpen)
@@ -206,7 +204,6 @@ public sealed class ExtractionZoneBehaviour : Component
         zoneRoutine?.Stop();
         helicopter.Arrive();
         OpenZone(showMessage: false);
-        if (durationOpen > 0) zoneRoutine = Run(CountDownAndClose());
     }
 
     void OpenZone(bool showMessage)
@@ -227,6 +224,7 @@ public sealed class ExtractionZoneBehaviour : Component
         ShowPin(Open, MinimapOpenPulseScale, MinimapOpenPulseDuration);
         OnOpen?.Invoke();
         TryStartExtraction();
+        if (durationOpen > 0) zoneRoutine = Run(CountDownAndClose());
     }
 
     IEnumerator<Wait> CountDownAndClose()
@@ -339,7 +337,7 @@ public sealed class ExtractionZoneBehaviour : Component
         OnExtractionCanceled?.Invoke();
         Fill(0, DrainTime);
         UpdateStatusText();
-        helicopter.SetExtracting(false, 0, 5);
+        helicopter.SetExtracting(false);
     }
 
     void HandleDeath()

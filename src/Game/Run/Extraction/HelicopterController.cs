@@ -48,7 +48,7 @@ public sealed class HelicopterController : Component
     }
 
     /// The clip lasts as long as the player takes to get in.
-    public void SetExtracting(bool isExtracting, float extractionTime, float baseAnimationTime)
+    public void SetExtracting(bool isExtracting, float extractionTime = 0, float baseAnimationTime = 0)
     {
         Animator.Set(IsExtractingHash, isExtracting);
         if (isExtracting)
