@@ -7,7 +7,7 @@ using Magpie.Services;
 namespace Magpie.Bench;
 
 /// How runs end on each island, and who ends those that are lost. A scripted player goes through the whole game once.
-/// Then each of its runs is flown again and again with other luck, with what it carried there.
+/// Then each of its runs is flown again and again, with what it carried there and other luck.
 static class Odds
 {
     const int WholeGame = 110;

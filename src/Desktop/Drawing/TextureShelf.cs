@@ -37,7 +37,7 @@ sealed unsafe class TextureShelf
         atlas = 0;
     }
 
-    /// Without a texture the atlas.
+    /// The atlas, when no texture is given.
     public void Bind(int unit, Texture? texture)
     {
         gl.ActiveTexture(TextureUnit.Texture0 + unit);

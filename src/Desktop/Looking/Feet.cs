@@ -25,7 +25,7 @@ sealed class Feet(Action<KeyCode, bool> press)
         return framesOfDoubt is > 0 and < Patience ? way : way = next;
     }
 
-    /// In each frame. No way lets go of all keys.
+    /// In each frame. Without a way it lets go of all keys.
     public void Steer(Vector3 way)
     {
         foreach (var (key, side) in keys)

@@ -26,7 +26,7 @@ public sealed class PerkStars
         return new() { Full = full };
     }
 
-    /// Only as many as the perk can be owned.
+    /// Never more than the perk can be owned.
     public void Show(int stacks, int maxStacks)
     {
         for (int i = 0; i < Full.Length; i++)

@@ -14,7 +14,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
     public string enemyKillerLabel { get; init; } = "Raiders";
 
     float _baseMaxHealth = 100, _incomingPlayerDamageMultiplier = 1;
-    /// Since it was last unhurt.
+    /// Since it last had its full health.
     float _playerDamageAccumulated;
     FakePvpBotBehaviour? _bot;
     HealthbarBehaviour? _healthbarBehaviour;

@@ -22,7 +22,7 @@ public sealed class FakePvpBotVisuals : Component
     public void Init(BaseCharacterGraphics? characterGraphics)
     {
         (_characterGraphics, _birdDriver) = (characterGraphics, characterGraphics?.Node.Get<TinyBirdClipDriver>());
-        // Nobody's: as the player's model it would aim at the player's targets, and its steps would be heard at the player's feet.
+        // It belongs to nobody: as the player's model it would aim at the player's targets, and its steps would be heard at the player's feet.
         characterGraphics?.Init(null);
     }
 
@@ -35,7 +35,7 @@ public sealed class FakePvpBotVisuals : Component
         _muzzleFlash = gun.shootPoint?.GetInChildren<ParticleEffect>(inactive: true) is { Loop: false } flash ? flash : null;
     }
 
-    /// When it has everything on.
+    /// Once its model and its gun are there.
     public void SetupHitVfx(FakePvpBotConfig config)
     {
         var body = _characterGraphics?.Node ?? Node;

@@ -34,7 +34,7 @@ public sealed class HelicopterController : Component
     public float ArriveDuration => arriveDuration;
     public Node HookMountPoint => hookMountPoint;
     public Node CabinMountPoint => cabinMountPoint;
-    /// It is called before it was ever shown.
+    /// Asked for before the helicopter was ever shown.
     Animator Animator => animator ??= Node.Get<Animator>()!;
 
     #region Flying

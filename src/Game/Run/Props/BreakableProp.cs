@@ -6,7 +6,7 @@ namespace Magpie.Run;
 public sealed class BreakableProp : Component
 {
     const float SmallestReach = .25f, UsualReach = .5f;
-    /// At its middle pieces fly fastest, and farther out slower, down to a share.
+    /// Pieces fly fastest from its middle, and slower farther out, down to a share.
     const float FarShare = .55f, NearShare = .75f;
     /// Upwards they go at most at this share of the fastest.
     const float SteepestShare = .65f;

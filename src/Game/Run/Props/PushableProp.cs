@@ -92,7 +92,7 @@ public sealed class PushableProp : Component
             if (obstacle != null) obstacle.Enabled = _isAtRest;
             if (_isAtRest) ComeDown();
         }
-        // Its own hole in the ground closes at the end of that frame.
+        // The hole that its obstacle left in the walkable ground closes at the end of that frame.
         else if (!_isAtRest && Time.Frame != _changedInFrame && FindLand() is { } land) StayOnLand(land);
     }
 

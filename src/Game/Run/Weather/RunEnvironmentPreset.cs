@@ -2,7 +2,7 @@ namespace Magpie.Run;
 
 public enum RunEnvironmentLightMode { Default = 0, RainyDay = 1, Night = 2, Sunset = 3 }
 
-/// A weather: its light, its colours and how it is called at home.
+/// A weather: its light, its colours and what it is called at home.
 [Is("weather")]
 public sealed class RunEnvironmentPreset : Asset
 {
