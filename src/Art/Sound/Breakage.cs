@@ -1,4 +1,3 @@
-using Magpie.Art.Music;
 using static Magpie.Art.Sound.Effects;
 using static Magpie.Art.Sound.Wave;
 
