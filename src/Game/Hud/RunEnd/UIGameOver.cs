@@ -39,7 +39,7 @@ public sealed class UIGameOver : UIPage
         reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
         // Until the answer comes.
         reviveButton.Button.Clicked += () => reviveButton.Button.Interactable = false;
-        continueButton.Clicked += GiveUp;
+        continueButton.Clicked += Replay;
     }
 
     #region Coming and going
@@ -165,8 +165,8 @@ public sealed class UIGameOver : UIPage
         GameController.OnRevive();
     }
 
-    /// The bird goes home without its loot.
-    void GiveUp()
+    /// Gives the run up and goes home.
+    void Replay()
     {
         if (_isActionHandled) return;
         _isActionHandled = true;
