@@ -389,17 +389,21 @@ public sealed class HudTests : RunTest
         Assert.False(signs[0].Overlaps(signs[1]) || signs[1].Overlaps(signs[2]) || signs[0].Overlaps(signs[2]));
     }
 
-    /// Whoever waits on a pad wants to know how long.
-    [Fact]
-    public void Signs_of_other_pads_leave_the_words_below_this_one_free()
+    /// Whoever waits on a pad wants to know how long, and how the bird is.
+    [Theory]
+    [InlineData(-50)]
+    [InlineData(50)]
+    public void Signs_of_other_pads_leave_the_words_below_this_one_free(float far)
     {
         Land();
         Screen.Resize(new(1126, 634));
         StandOnPad();
-        for (int i = 0; i < 2; i++) OffScreenIndicatorManager.Instance!.AddTarget(Scenes.Current.Add(new Node("Target") { LocalPosition = Bird.Node.Position - new Vector3(0, 0, 50 + i) }), "sign/helicopter", "", extractionStyle: true);
+        for (int i = 0; i < 2; i++) OffScreenIndicatorManager.Instance!.AddTarget(Scenes.Current.Add(new Node("Target") { LocalPosition = Bird.Node.Position + new Vector3(0, 0, far + i) }), "sign/helicopter", "", extractionStyle: true);
+        BannerMessageManager.Instance!.ShowBanner("Look up", "", 5, null);
         Loop.Play(2);
-        var words = Pad.timerText!.Rect.OnScreen.Center;
-        Assert.All(Scenes.Current.All<OffScreenIndicatorUI>(), sign => Assert.False(sign.iconImage.Rect.OnScreen.Contains(words) || sign.distanceText.Rect.OnScreen.Contains(words)));
+        Vector2[] read = [Pad.timerText!.Rect.OnScreen.Center, Bird.Health.healthbarBehaviour!.healthBarTransform.OnScreen.Center];
+        foreach (var sign in Scenes.Current.All<OffScreenIndicatorUI>())
+            foreach (var words in read) Assert.False(sign.iconImage.Rect.OnScreen.Contains(words) || sign.distanceText.Rect.OnScreen.Contains(words));
     }
 
     #endregion

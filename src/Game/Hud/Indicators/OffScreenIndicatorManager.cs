@@ -167,7 +167,7 @@ public sealed class OffScreenIndicatorManager : Component
         var edge = Screen.Size / 2 + way * MathF.Min(room.X / MathF.Abs(way.X), room.Y / MathF.Abs(way.Y));
         if (way == default) edge = Screen.Size / 2;
         var reach = ReachOf(indicator);
-        var spot = BesidePadSigns(BesideOthers(MakeSafe(edge, reach), reach, data), reach);
+        var spot = BesideBird(BesidePadSigns(BesideOthers(MakeSafe(edge, reach), reach, data), reach), reach);
         data.Room = reach.At(spot);
         var place = new Vector3(spot, 0);
         float angle = MathF.Atan2(way.Y, way.X) * Calc.ToDegrees;
