@@ -5,8 +5,8 @@ namespace Magpie.Items;
 /// How chests are put together.
 static class ChestTemplates
 {
-    /// A bird within this box opens the chest.
-    static readonly Vector3 reach = new(3.6f, 2, 3.4f);
+    /// A bird within this box opens the chest: whoever seems to stand beside it does.
+    static readonly Vector3 reach = new(4.6f, 2, 4.4f);
 
     [Template("chest/regular")]
     static Node Regular()

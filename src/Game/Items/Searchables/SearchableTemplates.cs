@@ -13,7 +13,7 @@ static class SearchableTemplates
     static Node Build(string name, string table, Vector3 size)
     {
         var thing = new Node(name) { Layer = Layers.Volume };
-        thing.Add(new BoxCollider { Center = new(0, 1, 0), Size = new(size.X + 2.2f, 2, size.Z + 2.2f), IsTrigger = true });
+        thing.Add(new BoxCollider { Center = new(0, 1, 0), Size = new(size.X + 3, 2, size.Z + 3), IsTrigger = true });
         thing.Add(new NavObstacle { Center = new(0, size.Y / 2, 0), Size = size });
         var model = thing.Child("Model");
         model.Add(new MeshView { Mesh = "search/" + name });
