@@ -71,7 +71,7 @@ public sealed class FakeMatchmakingUI : Component
         Motion.Kill(_contentPanel);
     }
 
-    /// Each action comes after the screen is gone again.
+    /// Whoever cancels comes back once the screen is gone again.
     public void StartMatchmaking(Action? onSuccess, Action? onCanceled)
     {
         if (!_isEnabled)
@@ -221,7 +221,8 @@ public sealed class FakeMatchmakingUI : Component
         _dotsSequence?.Stop();
         _statusText.Text = "Deploying...";
         _statusText.Node.Punch(.1f, .3f, 1).BindTo(this);
-        Motion.Sequence(this).RealTime().Wait(DeployTime).Call(() => Hide(_onMatchmakingSuccess));
+        // The screen stays until the next scene: the nest would flash up in between.
+        Motion.Sequence(this).RealTime().Wait(DeployTime).Call(() => _onMatchmakingSuccess?.Invoke());
     }
 
     void OnCancelClicked()
