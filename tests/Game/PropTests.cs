@@ -63,6 +63,17 @@ public sealed class PropTests : ItemsTest
         Assert.True(kill.IsDead && kill.HasPlayerAssistDamage);
     }
 
+    [Fact]
+    public void What_a_barrel_beats_at_the_other_end_of_the_island_is_not_the_player_s()
+    {
+        var barrel = Open("Explosive Barrels", "barrel explosive", new Vector3(0, 0, -12))[0];
+        Scenes.Current.Add(new Node("Director")).Add(new EnemyDirector());
+        var kill = TestRaider.Stand(new(0, 0, -13), health: 50);
+        Bird.Movement.SetPosition(new(0, 0, 18));
+        barrel.Get<ExplosiveBarrel>()!.TryDetonate();
+        Assert.Equal((true, false), (kill.IsDead, kill.HasPlayerAssistDamage));
+    }
+
     /// Kicked about like by somebody who rides through, shot, and in the end blown up: everything on the island at once.
     [Theory]
     [MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
