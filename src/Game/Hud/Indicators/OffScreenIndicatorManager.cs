@@ -242,8 +242,7 @@ public sealed class OffScreenIndicatorManager : Component
         if (!root.Exists() || !root.ActiveInTree) return null;
         var area = root.OnScreen;
         if (icon.Exists() && icon.ActiveInTree) area = Joined(area, icon.OnScreen);
-        float margin = hudMargin * canvasRect.Scale.X;
-        area = new(area.X - margin, area.Y - margin, area.Width + 2 * margin, area.Height + 2 * margin);
+        area = area.Grown(hudMargin * canvasRect.Scale.X);
         return area is { Width: > 1, Height: > 1 } ? area : null;
     }
 

@@ -28,8 +28,14 @@ public abstract class SeeThrough : Component
 /// Raiders and rivals also shoot from below the bird, where weapons and gadgets lie over them.
 public sealed class SeeThroughToFighters : SeeThrough
 {
-    protected override bool HidesSomething(Area area, Camera camera) =>
-        HidesAny(area, camera, EnemyDirector.Instance?.ActiveEnemies) || HidesAny(area, camera, FakePvpBotDirector.Instance?.ActiveBots);
+    /// Of its height: the weapon in the wings stands out of the plate, and fighters out of the point where they are looked for.
+    const float Around = .15f;
+
+    protected override bool HidesSomething(Area area, Camera camera)
+    {
+        area = area.Grown(area.Height * Around);
+        return HidesAny(area, camera, EnemyDirector.Instance?.ActiveEnemies) || HidesAny(area, camera, FakePvpBotDirector.Instance?.ActiveBots);
+    }
 
     static bool HidesAny(Area area, Camera camera, IReadOnlyList<Component>? fighters)
     {
