@@ -231,15 +231,15 @@ public sealed class FakeMatchmakingUI : Component
         AudioController.AudioClips?.buttonSound.Play();
         _cancelButton.Node.Punch(-.1f, .15f, 1).BindTo(this);
         StopGathering();
-        Hide(_onMatchmakingCanceled);
+        Hide();
     }
 
-    void Hide(Action? then)
+    void Hide()
     {
         SetOpen(false);
         StopMoving();
         _canvasGroup.FadeTo(0, .2f).Ease(Ease.Type.QuadIn).BindTo(this);
-        _contentPanel.ScaleTo(.8f, .2f).Ease(Ease.Type.BackIn).BindTo(this).OnDone(() => then?.Invoke());
+        _contentPanel.ScaleTo(.8f, .2f).Ease(Ease.Type.BackIn).BindTo(this).OnDone(() => _onMatchmakingCanceled?.Invoke());
     }
 
     #endregion
