@@ -1,5 +1,5 @@
 using Magpie.Art.Kit;
-using static Magpie.Art.Kit.Sculpt;
+using static Magpie.Art.Kit.Ease;
 
 namespace Magpie.Art.Models;
 

@@ -1,4 +1,5 @@
 using Magpie.Art.Kit;
+using static Magpie.Art.Kit.Ease;
 using static Magpie.Art.Kit.Sculpt;
 
 namespace Magpie.Art.Models.Weapons;
