@@ -105,6 +105,7 @@ public sealed class LootTests : ItemsTest
         var found = new Dictionary<ItemData, int>();
         for (int i = 0; i < 2000; i++)
             foreach (var item in RunLootDirector.GenerateLoot(Table("Boss Chest"), default, false)) found[item] = found.GetValueOrDefault(item) + 1;
+        Assert.NotEmpty(found);
         Assert.All(found.Keys, item => Assert.True(item.RarityTier <= Rarity.Rare));
         Assert.All(found.Where(f => f.Key is ItemShardItemData), shard => Assert.InRange(shard.Value, 1, 3));
     }
