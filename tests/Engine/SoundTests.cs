@@ -28,6 +28,7 @@ public sealed class SoundTests : EngineTest
         var engine = new SoundSource { Clip = Clip(1), Loop = true };
         Spawn("Gun", shot, quick, engine);
         Time.Scale = 0;     // a level-up jingle plays while the game stands still
+        Time.Pace = 3;
         shot.Play();
         quick.Play();
         engine.Play();
