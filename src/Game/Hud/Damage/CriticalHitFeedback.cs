@@ -4,6 +4,8 @@ namespace Magpie.Hud;
 public static class CriticalHitFeedback
 {
     static readonly Color PlayerDamageColor = Color.Red;
+    /// Nearer to the camera than the head, or it would rise into the health bar.
+    const float PlayerNumberAhead = -.5f;
 
     public static void SpawnDamageText(Node? target, float headOffsetY, float damage, bool isCritical, bool isPlayerIncoming, bool isFinisher = false)
     {
@@ -15,7 +17,7 @@ public static class CriticalHitFeedback
         number = number[..(digits + 1)];
         if (isPlayerIncoming)
         {
-            DamagePopupController.Spawn(target, head, number, 1, PlayerDamageColor, descendOnFade: true);
+            DamagePopupController.Spawn(target, head with { Z = PlayerNumberAhead }, number, 1, PlayerDamageColor, descendOnFade: true);
             return;
         }
         bool isSpecial = isCritical || isFinisher;

@@ -15,7 +15,12 @@ static class DamagePopupTemplate
         return popup;
     }
 
-    /// Seen from so steeply above, a word must hang high over its number to be read.
-    public static void Build(RectNode page) =>
-        page.Child("Damage Popups").Fill().Add(new DamagePopupController { prefab = "hud/damage popup", criticalLabelScale = .7f, criticalLabelExtraOffsetY = 2.2f });
+    public static void Build(RectNode page)
+    {
+        var popups = page.Child("Damage Popups").Fill();
+        // Numbers of a close fight pass below the bird's own health.
+        popups.Add(new Canvas { OwnOrder = true, Order = HealthBars.HeroOrder - 1, TakesInput = false });
+        // Seen from so steeply above, a word must hang high over its number to be read.
+        popups.Add(new DamagePopupController { prefab = "hud/damage popup", criticalLabelScale = .7f, criticalLabelExtraOffsetY = 2.2f });
+    }
 }
