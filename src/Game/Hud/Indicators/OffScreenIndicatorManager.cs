@@ -12,6 +12,7 @@ public sealed class OffScreenIndicatorManager : Component
     const int SafePasses = 6;
     /// How far the level reaches out of the bird's health bar, of its height.
     const float LevelBadge = 1.6f;
+    const float BetweenSigns = 4;
 
     sealed class TargetData
     {
@@ -166,9 +167,9 @@ public sealed class OffScreenIndicatorManager : Component
         var room = Screen.Size / 2 - new Vector2(Padding);
         var edge = Screen.Size / 2 + way * MathF.Min(room.X / MathF.Abs(way.X), room.Y / MathF.Abs(way.Y));
         if (way == default) edge = Screen.Size / 2;
-        var reach = ReachOf(indicator);
-        var spot = BesideBird(BesidePadSigns(BesideOthers(MakeSafe(edge, reach), reach, data), reach), reach);
-        data.Room = reach.At(spot);
+        var (reach, whole) = (ReachOf(indicator), WholeReachOf(indicator));
+        var spot = BesideBird(BesidePadSigns(BesideOthers(MakeSafe(edge, reach), whole, data), reach), reach);
+        data.Room = whole.At(spot);
         var place = new Vector3(spot, 0);
         float angle = MathF.Atan2(way.Y, way.X) * Calc.ToDegrees;
         if (!data.HasSmoothedPose)
@@ -255,6 +256,14 @@ public sealed class OffScreenIndicatorManager : Component
         var area = icon.ActiveInTree ? icon.OnScreen : text.ActiveInTree ? text.OnScreen : indicator.RectTransform.OnScreen;
         if (icon.ActiveInTree && text.ActiveInTree) area = Joined(area, text.OnScreen);
         return Reach.Of(area, indicator.Node.Position.AsVector2());
+    }
+
+    /// With its plate and its pointer, which must not lie on the words of another sign.
+    Reach WholeReachOf(OffScreenIndicatorUI indicator)
+    {
+        var area = Joined(indicator.RectTransform.OnScreen, ((RectNode)indicator.pointerRect.Children[0]).OnScreen);
+        if (indicator.distanceText.Node.ActiveInTree) area = Joined(area, indicator.distanceText.Rect.OnScreen);
+        return Reach.Of(area.Grown(BetweenSigns * canvasRect.Scale.X), indicator.Node.Position.AsVector2());
     }
 
     /// Below the clock's band and beside the map, moved in turns until it touches neither.
