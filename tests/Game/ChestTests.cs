@@ -61,17 +61,20 @@ public sealed class ChestTests : ItemsTest
         Loop.Play(.5f);
         Press();
         Assert.True(adverts.rewardedVideoObject.ActiveInTree);
-        adverts.GetRewardButton();
+        Loop.Play(.5f);
+        // It must not ask the chest behind it for the next advert.
+        Press(PadButton.A);
+        Assert.False(adverts.rewardedVideoObject.ActiveInTree);
         Loop.Play(1);
         Assert.Equal([chest], opened);
         Press();
         Assert.False(adverts.rewardedVideoObject.ActiveInTree);
 
-        void Press()
+        void Press(PadButton button = PadButton.B)
         {
-            Input.Push(byGamepad ? InputEvent.PadDown(PadButton.B) : InputEvent.KeyDown(KeyCode.Enter));
+            Input.Push(byGamepad ? InputEvent.PadDown(button) : InputEvent.KeyDown(KeyCode.Enter));
             Loop.Frame(.01f);
-            Input.Push(byGamepad ? InputEvent.PadUp(PadButton.B) : InputEvent.KeyUp(KeyCode.Enter));
+            Input.Push(byGamepad ? InputEvent.PadUp(button) : InputEvent.KeyUp(KeyCode.Enter));
             Loop.Frame(.01f);
         }
     }

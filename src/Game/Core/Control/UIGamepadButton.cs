@@ -8,6 +8,7 @@ public enum UIGamepadButtonTag
 }
 
 /// Lets a button of the gamepad press the button beside it, while its screen is the one in front.
+[Order(-50, Create = 0, Start = 0)]      // before whoever asks whether the press is used
 public sealed class UIGamepadButton : Component
 {
     const float HighlightTime = 1, ReturnTime = .2f, Smallest = .9f, Largest = 1.2f;

@@ -1,6 +1,7 @@
 namespace Magpie.Core;
 
 /// A key that presses the button beside it, as a finger would: not while something lies over it.
+[Order(-50, Create = 0, Start = 0)]      // before whoever asks whether the press is used
 public sealed class ShortcutKey : Component
 {
     /// One press is for one button, even if it brings up another one with the same key.
