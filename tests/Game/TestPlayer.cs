@@ -70,7 +70,7 @@ public sealed class TestPlayer
     /// Waits until a thing can be clicked, and clicks it.
     public static void Press(Node node, float atMost = 10)
     {
-        Assert.True(Loop.Until(() => node.Get<Button>() is { CanClick: true }, atMost), $"{node.Path()} can't be pressed");
+        Assert.True(Loop.Until(() => node.Get<Button>() is { CanClick: true } button && button.IsOnTop(), atMost), $"{node.Path()} can't be pressed");
         TestPointer.Click(node);
     }
 

@@ -6,6 +6,8 @@ public sealed class FocusArea : Component
 {
     /// Where they begin; else at the first button from above.
     public RectNode? First { get; set; }
+    /// Enter and the gamepad's A press the first one even before anything is framed: the player sees by other means what is meant.
+    public bool IsPointedOut { get; set; }
     /// Where they were when a window opened above.
     internal RectNode? Last { get; set; }
 

@@ -51,6 +51,7 @@ sealed class FocusDesk(LoopState loop)
         if (submits)
         {
             if (Shows && isInside) Submit(selected!);
+            else if (area.IsPointedOut && Offers(area.First)) Submit(area.First!);
         }
         else if (!isInside)
         {
