@@ -210,6 +210,11 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Right);
         popup.Active = true;
+        // Before it can be used, it already covers what lies behind.
+        var group = popup.Add(new CanvasGroup { Interactable = false });
+        TestPointer.Tap(KeyCode.Enter);
+        TestPointer.Tap(KeyCode.Left);
+        group.Interactable = true;
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Enter);
         popup.Active = false;

@@ -127,6 +127,9 @@ public sealed class ControlTests : GameTest
         var icon = root.Find("Open/Icon")!;
         Assert.True(icon.Active && icon.Get<Image>()!.Sprite == (Sprite)"pad/X");
 
+        Press();    // nobody can have seen them yet
+        Loop.Play(.2f);
+        Assert.Equal((0, 0), (opened, closed));
         Press();
         Assert.Equal((1, 0), (opened, closed));
         Press();

@@ -207,7 +207,7 @@ public sealed class HudTests : RunTest
             // The second time another window comes to the front.
             if (i == 0) Press(PadButton.Start);
             else Platform.NoteFocus(false);
-            Loop.Play(.1f);
+            Loop.Play(.3f);
             Assert.Equal(0, Time.Scale);
             if (carriesOn is { } button) Press(button);
             else TestPointer.Click(UIController.GetPage<UIGame>()!.pauseResumeButton.Node);

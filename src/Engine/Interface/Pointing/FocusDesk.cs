@@ -43,7 +43,7 @@ sealed class FocusDesk(LoopState loop)
     {
         var way = FindWay();
         bool submits = Input.Pressed(KeyCode.Enter) || Input.Pressed(KeyCode.Space) || Input.Pad?.Pressed(PadButton.A) == true;
-        if (way == default && !submits || FindArea() is not { } area) return;
+        if (way == default && !submits || FindArea() is not { } area || !IsOpen(area.Node)) return;
         controls.Clear();
         Gather(area.Node);
         if (controls.Count == 0) return;
@@ -99,23 +99,28 @@ sealed class FocusDesk(LoopState loop)
             var canvas = Canvas.LayerOf(area.Node);
             int layer = layers.FindIndex(l => l.Canvas == canvas);
             // Within one canvas the later one in the tree lies above.
-            if (layer < 0 || !IsOpen(area.Node) || layer < height || layer == height && !IsAfter(area.Node, top!.Node)) continue;
+            if (layer < 0 || !IsInTheWay(area.Node) || layer < height || layer == height && !IsAfter(area.Node, top!.Node)) continue;
             (top, height) = (area, layer);
         }
         return top;
     }
 
-    static bool IsOpen(Node node)
+    /// A window that can't be used for a moment still keeps the keys from what lies behind it.
+    static bool IsInTheWay(Node node) => !IsAnyUpwards(node, IsHidden);
+    static bool IsOpen(Node node) => !IsAnyUpwards(node, IsClosed);
+
+    static bool IsAnyUpwards(Node node, Func<RectNode, bool> rule)
     {
         for (Node? at = node; at != null; at = at.Parent)
-            if (at is RectNode rect && IsClosed(rect)) return false;
-        return true;
+            if (at is RectNode rect && rule(rect)) return true;
+        return false;
     }
 
+    static bool IsHidden(RectNode rect) =>
+        rect.Canvas is { IsDestroyed: false } canvas && !(canvas.IsShown && canvas.TakesInput) || rect.Group is { Live: true, BlocksInput: false };
+
     /// Its own canvas or group lets nobody use what lies below.
-    static bool IsClosed(RectNode rect) =>
-        rect.Canvas is { IsDestroyed: false } canvas && !(canvas.IsShown && canvas.TakesInput)
-        || rect.Group is { Live: true } group && !(group.Interactable && group.BlocksInput);
+    static bool IsClosed(RectNode rect) => IsHidden(rect) || rect.Group is { Live: true, Interactable: false };
 
     static bool IsAfter(Node node, Node other)
     {
