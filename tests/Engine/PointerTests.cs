@@ -209,7 +209,12 @@ public sealed class PointerTests : InterfaceTest
 
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Right);
+        // The frame is all that is round here.
+        bool IsFramed() => Seen.Picture.Vertices.Length > 100;
+        Assert.True(IsFramed());
         popup.Active = true;
+        Loop.Frame(.01f);
+        Assert.False(IsFramed());
         // Before it can be used, it already covers what lies behind.
         var group = popup.Add(new CanvasGroup { Interactable = false });
         TestPointer.Tap(KeyCode.Enter);
@@ -221,6 +226,21 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
+    }
+
+    /// Like the rewards of a long list, taken one after another.
+    [Fact]
+    public void Keys_go_on_from_what_they_have_used_up()
+    {
+        foreach (string name in (string[])["a", "b", "c", "d"])
+        {
+            var button = NewButton(Screen, name, 0, 400 - 100 * (name[0] - 'a'), 100, 90);
+            button.Clicked += () => button.Interactable = false;
+        }
+        Screen.Add(new FocusArea());
+        Loop.Frame(.01f);
+        foreach (var key in (KeyCode[])[KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter, KeyCode.Down, KeyCode.Enter, KeyCode.Up, KeyCode.Enter]) TestPointer.Tap(key);
+        Assert.Equal("b c a", Take());
     }
 
     [Fact]

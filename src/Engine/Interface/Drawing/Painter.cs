@@ -20,6 +20,9 @@ sealed class Painter(LoopState loop)
     (RectNode? Node, Area OnScreen) framed;
     readonly Sheet aboveFrame = new();
 
+    /// As they were found last.
+    public IReadOnlyList<Layer> Layers => layers;
+
     /// All that can be seen, lowest first.
     public List<Layer> FindLayers()
     {
