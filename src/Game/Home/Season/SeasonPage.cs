@@ -118,12 +118,13 @@ static class SeasonPage
     {
         var row = new RectNode("Tier");
         (row.AnchorMin, row.AnchorMax, row.Pivot, row.Size) = (default, new(1, 0), new(.5f), new(0, height));
-        // Keys and gamepads climb from row to row; a press only wakes the mark.
+        // Keys and gamepads climb from row to row where there is nothing to take; a press only wakes the mark.
         var mark = Mark(row, isMilestone, out var points);
         var step = row.Add(new Button { Shades = false });
         step.Clicked += mark.Pulse;
         row.Add(new SeasonPassTierUI
         {
+            _step = step,
             _freeSlot = Slot(row, "Free", 0, free, isMilestone),
             _premiumSlot = Slot(row, "Premium", .5f, premium, isMilestone),
             _pointsRequiredText = points,

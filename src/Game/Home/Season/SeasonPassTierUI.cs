@@ -7,6 +7,7 @@ namespace Magpie.Home;
 public sealed class SeasonPassTierUI : Component
 {
     // Set by the template.
+    public required Button _step { get; init; }
     public required SeasonPassRewardSlotUI _freeSlot { get; init; }
     public required SeasonPassRewardSlotUI _premiumSlot { get; init; }
     public required Label _pointsRequiredText { get; init; }
@@ -50,6 +51,7 @@ public sealed class SeasonPassTierUI : Component
         if (SeasonPassManager.Save is not { } save) return;
         _freeSlot.SetState(StateOf(TierData.freeReward, save.IsFreeTierClaimed(TierData.ID), true, isReached));
         _premiumSlot.SetState(StateOf(TierData.premiumReward, save.IsPremiumTierClaimed(TierData.ID), save.HasPremiumPass, isReached));
+        _step.Interactable = !_freeSlot._claimButton.Interactable && !_premiumSlot._claimButton.Interactable;
     }
 
     static SeasonPassRewardSlotUI.SlotState StateOf(RewardData? reward, bool isClaimed, bool isOpen, bool isReached) =>
