@@ -21,7 +21,10 @@ static class Look
             Loop.Frame(0);
             if (options.Weather is { } weather) ChangeWeather(weather);
             if (options.Eye != Eye.Own || !Camera.Main.Exists()) Watch(options.Eye, options.At);
+            // Only the last picture is kept, and drawing takes most of the time.
+            window.Renderer.IsOff = true;
             Loop.Play(options.Seconds);
+            window.Renderer.IsOff = false;
             // Once more for things that were shown in the last moment.
             Loop.Frame(0);
             window.TakePhoto().Save(file);
