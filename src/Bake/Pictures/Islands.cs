@@ -9,7 +9,7 @@ static class Islands
 {
     const float PixelsPerMetre = 3;
     /// What decides how the ground and the things on it look from above. Photos are kept until one of these changes.
-    static readonly string[] sources = ["Art/Kit", "Art/Models/World", "Bake/Pictures/SoftCamera.cs", "Bake/Pictures/Islands.cs"];
+    static readonly string[] sources = ["Art/Kit", "Art/Models/World", "Art/Models/Birds/Bird.cs", "Art/Catalogue.cs", "Bake/Pictures/SoftCamera.cs", "Bake/Pictures/Islands.cs"];
 
     static readonly JsonDocumentOptions relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
