@@ -22,6 +22,8 @@ public sealed class AudioClips : Asset
     public readonly SoundFxGroup shotPistol = new(), shotRevolver = new(), shotUzi = new(), shotDoubleBarrel = new(), shotM4 = new(), shotScar = new();
     public readonly SoundFxGroup shotShotgun = new(), shotCrossbow = new(), shotAk47 = new(), shotFlamethrower = new(), shotSniper = new(), shotMinigun = new();
     public readonly SoundFxGroup shotGrenadeLauncher = new(), shotLava = new(), shotRpg = new(), shotTesla = new();
+    /// The player's flamethrower burns on and on; rivals fire theirs shot by shot.
+    public readonly SoundFx flameLoop = new();
 
     public readonly SoundFxGroup enemyScreems = new();
     public readonly SoundFx enemyMeleeHit = new(), enemyShot = new(), enemySniperShoot = new(), jumpLanding = new(), bossScream = new();

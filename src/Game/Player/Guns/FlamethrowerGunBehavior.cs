@@ -86,8 +86,7 @@ public sealed class FlamethrowerGunBehavior : BaseGunBehavior
     {
         _isEmitting = true;
         _flameParticleSystem.Play();
-        if (AudioController.AudioClips?.GetWeaponShootSound(Weapon) is { HasClip: true } sound)
-            _flameAudio = AudioController.PlayLoopSound(sound.RandomClip(), Node.Position, sound.Volume, sound.RandomPitch());
+        _flameAudio = AudioController.AudioClips?.flameLoop.PlayLoop(Node.Position);
     }
 
     /// What burns already burns out, unless it has to be gone at once.
