@@ -12,7 +12,7 @@ static class Searchables
     {
         var m = new Sculpt();
         m.Lathe(default, [(.30f, 0), (.32f, .03f), (.38f, .82f), (.41f, .84f), (.41f, .90f), (.36f, .90f)], sides: 18).Fade("6FC3A0", "2F7F6B", v => Step(1, -.2f, v.Y)).Gloss(.5f);
-        for (int i = 0; i < 9; i++) m.At(default, new(0, i * 40, 0), () => m.Box(new(0, .44f, .355f), new(.06f, .62f, .05f), .018f, new(-4, 0, 0)).Colour("2F7F6B"));
+        for (int i = 0; i < 9; i++) m.At(default, new(0, i * 40, 0), () => m.Box(new(0, .44f, .355f), new(.06f, .62f, .05f), .018f, new(4, 0, 0)).Colour("2F7F6B"));
         m.On("Lid", "Root", new(0, .90f, -.3f));
         m.At(new(.05f, .95f, .02f), new(-10, 0, -9), () =>
         {
@@ -20,7 +20,7 @@ static class Searchables
             m.Ring(new(0, .14f, 0), .08f, .024f, new(90, 0, 0), 12).Colour("DDE6F5");
         });
         m.On("Root");
-        m.Plate(new(.24f, .90f, .24f), [new(-.12f, -.10f), new(.14f, -.08f), new(.17f, .12f), new(-.06f, .17f)], .05f, .015f, new(0, 20, 30)).Colour("FFE45C");
+        m.Plate(new(.31f, .84f, .31f), [new(-.12f, -.10f), new(.14f, -.08f), new(.17f, .12f), new(-.06f, .17f)], .05f, .015f, new(40, 45, 12)).Colour("FFE45C");
         return m.Build("Bin", .5f, reshape: p => p * 1.2f);
     }
 

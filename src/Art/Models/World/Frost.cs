@@ -311,8 +311,10 @@ static class Frost
             m.Ball(new(0, 1.1f, -.4f), new(1.75f, 2.2f, .5f), detail: 14).Fade("16305E", "3F8FC8", v => v.X * v.X + v.Y * v.Y - .15f).Glow(.25f);
             foreach (var (x, y, tall) in new[] { (-1.1f, .2f, .7f), (-.6f, 0f, .5f), (.9f, .1f, .8f), (.3f, -.1f, .42f) }) m.Lathe(new(x, y, .12f), [(.15f, 0), (.13f, tall * .6f), (0, tall)], new(0, x * 90, -x * 12), 5).Fade("7FE0FF", "E6FAFF", v => v.Y).Hard(0).Glow(.7f);
         });
-        for (int i = 0; i < 7; i++) m.Lathe(new(-1.5f + i * .5f, 2.6f + .25f * MathF.Sin(i * 1.05f), 1.0f), [(0, -.5f - .2f * (i % 3)), (.13f, 0), (0, .05f)], sides: 5).Colour("D6F3FF").Gloss(1);
-        Blanket(m, new(0, 4.55f, -1.1f), new(3.2f, .4f, 2.0f));
+        // A lip of ice over the way in, with icicles.
+        m.Tube([(new(-2.3f, 2.4f, 0), .3f, .3f), (new(-1, 2.8f, .9f), .36f, .3f), (new(1, 2.8f, .9f), .36f, .3f), (new(2.3f, 2.4f, 0), .3f, .3f)], 6, 2).Colour("D6F3FF").Hard(0).Gloss(1);
+        for (int i = 0; i < 7; i++) m.Lathe(new(-1.2f + i * .4f, 2.65f, 1.05f), [(0, -.5f - .2f * (i % 3)), (.13f, 0), (0, .05f)], sides: 5).Colour("D6F3FF").Gloss(1);
+        m.Ball(new(0, 4.3f, -1.1f), new(1.7f, .6f, 1.3f), detail: 9).Fade(Shade, Snow, v => v.Y + 1).Hard(0).Gloss(0);
         return m.Build("Blue cave", 1.2f);
     }
 
