@@ -85,9 +85,9 @@ static class HeroTemplates
         most.Outline = .2f;
         most.Rect.Hang(new(.5f, 0), new(0, 20), new(Card.X - 60, 130));
 
-        var fresh = face.Pill("New", new(150, 76), Tone.Red).Hang(Vector2.One, new(10, -112), new(150, 76));
+        var fresh = face.Pill("New", new(132, 68), Tone.Red).Hang(Vector2.One, new(14, -140), new(132, 68));
         fresh.LocalAngles = new(0, 0, -9);
-        fresh.Text("Word", "NEW!", 40).Rect.Fill(new Padding(12, 12, 4, 12));
+        fresh.Text("Word", "NEW!", 35).Rect.Fill(new Padding(10, 10, 4, 11));
 
         return card.Add(new CharacterItemUI
         {

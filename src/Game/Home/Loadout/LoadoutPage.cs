@@ -67,9 +67,10 @@ static class LoadoutPage
 
         var frame = slot.Child("Selection").Fill(-9).Add(new Image { Sprite = "frame", Kind = ImageKind.Sliced, Color = Style.Gold, TakesInput = false, Enabled = false });
         var container = slot.Child("Item").Fill();
-        var badge = slot.Pill("Best Swap", new(270, 128)).Hang(new(.5f, 0), new(0, 56), new(270, 128));
-        var label = badge.Text("Text", "", 38);
-        label.Rect.Fill(new Padding(16, 16, 8, 18));
+        // Above the weapon's picture, and clear of the name on the card above.
+        var badge = slot.Pill("Best Swap", new(248, 88)).Hang(new(.5f, 1), new(0, 24), new(248, 88));
+        var label = badge.Text("Text", "", 26);
+        label.Rect.Fill(new Padding(14, 14, 4, 10));
         badge.Active = false;
         return slot.Add(new LoadoutSlotUI { _compatibleItemType = type, _slotIndex = index, _equippedItemContainer = container, _selectionFrame = frame, _bestSwapBadgeRoot = badge, _bestSwapLabel = label });
     }
