@@ -26,6 +26,7 @@ public sealed class PlayerHealthLevelBadge : Component
     {
         RunInventoryController.OnBagUpdated += HandleBagUpdated;
         RunInventoryController.OnValueUpdated += HandleValueUpdated;
+        RunInventoryController.OnBagFullAttempt += HandleFull;
         CharacterBehaviour.OnDied += HandleDied;
         CharacterBehaviour.OnRevived += HandleRevived;
         RefreshBagValue();
@@ -35,6 +36,7 @@ public sealed class PlayerHealthLevelBadge : Component
     {
         RunInventoryController.OnBagUpdated -= HandleBagUpdated;
         RunInventoryController.OnValueUpdated -= HandleValueUpdated;
+        RunInventoryController.OnBagFullAttempt -= HandleFull;
         CharacterBehaviour.OnDied -= HandleDied;
         CharacterBehaviour.OnRevived -= HandleRevived;
     }
@@ -62,6 +64,9 @@ public sealed class PlayerHealthLevelBadge : Component
         RefreshBagValue();
         _lootGainPopup.TryShow(change);
     }
+
+    /// The bag at the edge of the screen shakes too, but the player looks at the loot.
+    void HandleFull() => _bagCountTag.OrNull()?.TellFull();
 
     void HandleDied()
     {
