@@ -47,6 +47,23 @@ public sealed class HudTests : RunTest
         Assert.False(The<GameTimerUI>().Rect.OnScreen.Overlaps(The<BannerMessageUI>().Rect.OnScreen));
     }
 
+    [Fact]
+    public void Notes_make_room_for_the_last_seconds_and_for_pages()
+    {
+        Land();
+        NotificationManager.Instance!.ShowKill("Pica", "Turbo", false, 60);
+        Assert.Equal((1, 0, 1), (Read(100), Read(8), Read(100)));
+        Pause.Hold(PauseReason.PausePanel);
+        Assert.Equal(0, Read(100));
+
+        static float Read(float secondsLeft)
+        {
+            SetClock(secondsLeft);
+            Loop.Play(1.5f);
+            return The<NotificationManager>().Node.Get<CanvasGroup>()!.Alpha;
+        }
+    }
+
     /// Its large number and banners would shine through.
     [Fact]
     public void Nothing_lies_behind_the_choice_of_a_perk()
@@ -410,14 +427,15 @@ public sealed class HudTests : RunTest
 
     /// Whichever way the target lies, its sign can be seen and hides nothing that the player needs.
     [Fact]
-    public void Signs_at_the_edge_stay_clear_of_the_clock_the_board_and_the_gadgets()
+    public void Signs_at_the_edge_stay_clear_of_everything_else_there()
     {
         Land();
         var target = Scenes.Current.Add(new Node("Target"));
         OffScreenIndicatorManager.Instance!.AddTarget(target, "sign/helicopter", "", extractionStyle: true);
+        foreach (var perk in Item.DB!.AllItems.OfType<PerkData>().Take(5)) Bird.PerkManager.AddPerk(perk);
         Loop.Play(1);
         var sign = The<OffScreenIndicatorUI>();
-        RectNode[] others = [The<GameTimerUI>().Rect, The<GadgetSlotUI>().Rect, The<PlayersLeaderboardUI>().Rect];
+        RectNode[] others = [The<GameTimerUI>().Rect, The<GadgetSlotUI>().Rect, The<PlayersLeaderboardUI>().Rect, .. Scenes.Current.All<PerkUIElement>().Select(p => p.Rect)];
         var screen = new Area(0, 0, Screen.Size.X, Screen.Size.Y);
         for (int angle = 0; angle < 360; angle += 10)
         {

@@ -22,6 +22,9 @@ public static class Pause
     public static bool IsHeld(PauseReason reason) => held.Contains(reason);
     public static bool IsOnly(PauseReason reason) => held.Count == 1 && IsHeld(reason);
 
+    /// A page lies over everything and wants an answer, unlike the cheer for a new level.
+    public static bool IsForPage => held.Count > 0 && !IsOnly(PauseReason.LevelUp);
+
     /// Where a run ends, and at every change of scene.
     public static void Clear()
     {

@@ -4,12 +4,12 @@ namespace Magpie.Hud;
 
 static class IndicatorTemplate
 {
-    public static void Build(RectNode page, RectNode weapons, RectNode gadgets, RectNode map, RectNode bag, RectNode leaderboard)
+    public static void Build(RectNode page, RectNode weapons, RectNode gadgets, RectNode perks, RectNode map, RectNode bag, RectNode leaderboard)
     {
         var field = page.Child("Indicators").Fill();
         // Below everything that can be pressed.
         field.Index = 0;
-        field.Add(new OffScreenIndicatorManager { indicatorPrefab = "hud/indicator", canvasRect = field, bottomHudRoot = weapons, gadgetHudRoot = gadgets, minimapHudRoot = map, bagHudRoot = bag, leaderboardHudRoot = leaderboard, hudMargin = 56 });
+        field.Add(new OffScreenIndicatorManager { indicatorPrefab = "hud/indicator", canvasRect = field, bottomHudRoot = weapons, gadgetHudRoot = gadgets, perkHudRoot = perks, minimapHudRoot = map, bagHudRoot = bag, leaderboardHudRoot = leaderboard, hudMargin = 56 });
     }
 
     [Template("hud/indicator")]

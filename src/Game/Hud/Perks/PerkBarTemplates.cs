@@ -7,11 +7,12 @@ static class PerkBarTemplates
     const float IconSize = 80;
 
     /// Down the right edge, between the bag and the gadgets.
-    public static void Build(RectNode safe)
+    public static RectNode Build(RectNode safe)
     {
         var bar = safe.Child("Perk Bar").Hang(Vector2.One, new(-Style.Margin - 28, -508), new(IconSize, 900));
         bar.Add(new ColumnLayout { Spacing = 4, Align = TextAlign.Top });
         bar.Add(new PerkUIController { container = bar, perkElementPrefab = "hud/perk" });
+        return bar;
     }
 
     [Template("hud/perk")]
