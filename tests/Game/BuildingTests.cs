@@ -8,7 +8,8 @@ public sealed class BuildingTests : RunTest
     static readonly Key baseColor = "_BaseColor";
     static readonly Vector3 behind = new(13, 0, 29.5f), before = new(13, 0, 18), atTheDoor = new(14, 0, 22);
 
-    protected override Template MapTemplate => "Map 2A";
+    string island = "Map 2A";
+    protected override Template MapTemplate => island;
 
     [Fact]
     public void A_house_is_see_through_while_the_bird_is_behind_it()
@@ -17,7 +18,7 @@ public sealed class BuildingTests : RunTest
         Bird.Health.MakeInvulnerable(100);
         var view = ActiveMap.Instance!.Node.FindDeep("house large red")!.Get<MeshView>()!;
         // A second shape of the same house.
-        view.Node.Add(new BoxCollider { Center = new(0, 2, 0), Size = new(5, 4, 4) });
+        view.Node.Find("Roof")!.Add(new BoxCollider { Size = new(5, 4, 4), IsTrigger = true });
 
         Stand(atTheDoor);
         Assert.Equal((2000, 1f), (view.SharedMaterial.Queue, Alpha()));
@@ -32,6 +33,81 @@ public sealed class BuildingTests : RunTest
         Assert.Equal((2000, null), (view.SharedMaterial.Queue, view.Overridden(baseColor, 0)));
 
         float Alpha() => view.Overridden(baseColor, 0)?.W ?? 1;
+    }
+
+    [Theory]
+    [MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
+    public void The_player_sees_the_bird_behind_everything(string name)
+    {
+        island = name;
+        Land();
+        Bird.Health.MakeInvulnerable(10000);
+        SetClock(10000);
+        foreach (var enemy in ActiveMap.Enemies) enemy.OrNull()?.Node.Destroy();
+        Loop.Frame(.1f);
+        var eye = Camera.Main!.Node;
+        var toEye = eye.Position - Bird.Node.Position;
+        var things = ActiveMap.Instance!.Node.AllInChildren<MeshView>().Where(v => v.Node.Parent?.Name != "Ground" && v.Bounds.Max.Y > 2).Select(v => new Tall(v)).ToArray();
+
+        var hidden = new List<Vector3>();
+        foreach (var at in things.SelectMany(t => t.Around()).Distinct())
+        {
+            if (!Nav.Sample(at, .1f, out _) || Seen(at, at + toEye, things) > .5f) continue;
+            Bird.Movement.SetPosition(at);
+            // First the camera follows.
+            Loop.Frame(.1f);
+            Loop.Frame(.1f);
+            if (Seen(at, eye.Position, things.Where(t => t.IsSolid)) < .3f) hidden.Add(at);
+        }
+        Assert.Empty(hidden);
+    }
+
+    /// The share of nine points of a bird's body.
+    static float Seen(Vector3 at, Vector3 eye, IEnumerable<Tall> things)
+    {
+        var near = things.Where(t => t.IsNear(at)).ToArray();
+        var body = Enumerable.Range(0, 9).Select(i => at + new Vector3(.35f * (i % 3 - 1), .6f + .45f * (i / 3), 0));
+        return body.Count(p => !Array.Exists(near, t => t.Hides(p, eye - p))) / 9f;
+    }
+
+    /// The triangles of something that is higher than a bird, and the ground from where it may hide one.
+    sealed class Tall
+    {
+        readonly MeshView view;
+        readonly Vector3[] corners;
+        readonly Vector3 min, max;
+
+        public Tall(MeshView view)
+        {
+            this.view = view;
+            var mesh = view.Mesh.Coarser.Coarser;
+            corners = [.. mesh.Indices.Select(i => view.Node.ToWorld(mesh.Vertices[i].Position))];
+            min = corners.Aggregate(Vector3.Min) - Vector3.One;
+            max = corners.Aggregate(Vector3.Max) + Vector3.One;
+            max.Z += max.Y / 2;
+        }
+
+        public bool IsSolid => view.SharedMaterial.Queue < 3000;
+        public bool IsNear(Vector3 at) => at.X > min.X && at.X < max.X && at.Z > min.Z && at.Z < max.Z;
+
+        public IEnumerable<Vector3> Around()
+        {
+            const float step = 1.5f;
+            for (float x = MathF.Ceiling(min.X / step); x * step < max.X; x++)
+                for (float z = MathF.Ceiling(min.Z / step); z * step < max.Z; z++) yield return new Vector3(x, 0, z) * step;
+        }
+
+        public bool Hides(Vector3 from, Vector3 way)
+        {
+            for (int i = 0; i < corners.Length; i += 3)
+            {
+                Vector3 a = corners[i] - from, b = corners[i + 1] - from, c = corners[i + 2] - from;
+                // On the same side of all three edges, and not behind.
+                float ab = Vector3.Dot(way, Vector3.Cross(a, b)), bc = Vector3.Dot(way, Vector3.Cross(b, c)), ca = Vector3.Dot(way, Vector3.Cross(c, a));
+                if ((ab > 0 && bc > 0 && ca > 0 || ab < 0 && bc < 0 && ca < 0) && Vector3.Dot(way, a * bc + b * ca + c * ab) / (ab + bc + ca) > 0) return true;
+            }
+            return false;
+        }
     }
 
     static void Stand(Vector3 at, float seconds = 1.5f)

@@ -35,7 +35,6 @@ public sealed class MapTests : GameTest
     {
         foreach (var type in (Type[])[typeof(Map), typeof(NavSurface), typeof(MinimapBounds), typeof(PlayerOcclusionDetector), typeof(MapEnvironmentHooks), typeof(WeatherEnemyRules)])
             if (map.Components.All(c => c.GetType() != type)) yield return $"the root needs a {type.Name}";
-        if (map.Get<PlayerOcclusionDetector>()?.occlusionLayer != standing) yield return "what hides the bird stands on the layer Obstacle";
         foreach (var preset in RunEnvironmentPreset.All())
             if (map.Get<MapEnvironmentHooks>()?.environmentRoots.ContainsKey(preset) != true) yield return $"the map has nothing of its own for {preset}";
     }
@@ -122,7 +121,6 @@ public sealed class MapTests : GameTest
         {
             if (collider.Node.Layer == Layers.Default) yield return $"{Tell(collider.Node)}: birds see and shoot through what stands on the layer Default";
             if (collider.Node.Layer != Layers.Obstacle) continue;
-            if (collider.Bounds.Size.Y >= 2.2f && collider.Node.Get<IOccludable>() == null) yield return $"{Tell(collider.Node)}: hides birds for good";
             // Half as wide as the thing itself.
             var size = collider.Bounds.Size;
             int count = Physics.Overlap(collider.Bounds.Center with { Y = .3f }, MathF.Min(size.X, size.Z) / 3, standing, found);

@@ -4,10 +4,10 @@ namespace Magpie.Engine;
 public static class Layers
 {
     public const int Default = 0, Volume = 2, Player = 3, UI = 5, Ground = 6, Interactable = 7, Obstacle = 8, Enemy = 9,
-        Bullet = 10, EnemyBullet = 11, PhysicsProp = 12, SpawnObject = 13, Ragdoll = 14, Pickable = 15;
+        Bullet = 10, EnemyBullet = 11, PhysicsProp = 12, SpawnObject = 13, Ragdoll = 14, Pickable = 15, Roof = 16;
 
     static readonly string[] names = ["Default", "", "Volume", "Player", "", "UI", "Ground", "Interactable", "Obstacle", "Enemy",
-        "Bullet", "Enemy Bullet", "PhysicsProp", "SpawnObject", "Ragdoll", "Pickable"];
+        "Bullet", "Enemy Bullet", "PhysicsProp", "SpawnObject", "Ragdoll", "Pickable", "Roof"];
 
     static readonly (int Layer, int[] Touches)[] pairs =
     [

@@ -98,6 +98,7 @@ public static class StartUp
         WeatherEnemySubstitution.ResetProgram();
         // Run
         LevelController.Reset();
+        Scenery.ResetProgram();
         Map.ResetProgram();
         ActiveMap.ResetProgram();
         NavMeshController.ResetProgram();

@@ -12,6 +12,8 @@ public sealed class BuildingFader : Component, IOccludable
     public Ease.Type fadeInEase { get; init; } = Ease.Type.QuadOut;
     /// Those that are switched off too.
     public bool includeChildren { get; init; } = true;
+    /// Its own node, unless what hides the bird stands apart from what is seen.
+    public Node? building { get; init; }
 
     static readonly Key BaseColorId = "_BaseColor", ColorId = "_Color";
 
@@ -26,8 +28,9 @@ public sealed class BuildingFader : Component, IOccludable
     protected override void OnCreate()
     {
         var renderers = new List<MeshView>();
-        if (includeChildren) Node.GetInChildren(renderers, inactive: true);
-        else if (Node.Get<MeshView>() is { } own) renderers.Add(own);
+        var seen = building ?? Node;
+        if (includeChildren) seen.GetInChildren(renderers, inactive: true);
+        else if (seen.Get<MeshView>() is { } own) renderers.Add(own);
         foreach (var renderer in renderers)
         {
             var opaque = renderer.SharedMaterials;

@@ -41,7 +41,7 @@ public sealed class PlayerOcclusionDetector : Component
         if (showDebugRay && DebugLines.On) DebugLines.Add(from, to, Color.Hex("FF00FF"), checkInterval);
         int hits = Physics.SphereCastAll(from, to - from, Vector3.Distance(from, to), Radius, occlusionLayer, _hitResults);
         for (int i = 0; i < hits; i++)
-            if (Hides(_hitResults[i], to - from) && _hitResults[i].Collider.Node.Get<IOccludable>() is { } thing) _currentlyOccluded.Add(thing);
+            if (_hitResults[i].Collider.Node.Get<IOccludable>() is { } thing) _currentlyOccluded.Add(thing);
 
         foreach (var thing in _currentlyOccluded)
             if (!_previouslyOccluded.Contains(thing)) thing.SetOcclusion(true);
@@ -49,8 +49,4 @@ public sealed class PlayerOcclusionDetector : Component
             if (!_currentlyOccluded.Contains(thing)) thing.SetOcclusion(false);
         (_currentlyOccluded, _previouslyOccluded) = (_previouslyOccluded, _currentlyOccluded);
     }
-
-    /// Whoever leans on a house from the front touches it too.
-    static bool Hides(in RayHit hit, Vector3 toCamera) =>
-        hit.Distance > 0 || Vector3.Dot(Calc.Flat(hit.Collider.Bounds.Center - hit.Point), Calc.Flat(toCamera)) > 0;
 }

@@ -38,7 +38,7 @@ static class MapBuilder
         map.Add(new NavSurface { Size = plan.size + new Vector2(20), Shore = plan.shore });
         // The camera stands behind the bird, so in the south it may stand beyond the edge.
         map.Add(new MinimapBounds { mapSize = plan.size, paddingDown = 0 });
-        map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Obstacle) });
+        map.Add(new PlayerOcclusionDetector { occlusionLayer = LayerMask.Of(Layers.Roof) });
         map.Add(new WeatherEnemyRules { rules = Assets.Load<WeatherEnemies>("Maps/Weather Enemies")?.rules ?? [] });
         map.Add(Ground(name));
         if (plan.gaps.Length > 0) Tear(map.Child("Gaps"), plan.gaps);
