@@ -35,6 +35,23 @@ public sealed class BuildingTests : RunTest
         float Alpha() => view.Overridden(baseColor, 0)?.W ?? 1;
     }
 
+    [Fact]
+    public void The_helicopter_is_see_through_while_the_bird_waits_behind_it()
+    {
+        Land();
+        Bird.Health.MakeInvulnerable(100);
+        var view = Pad.helicopter.Node.Get<MeshView>()!;
+        SetClock(Pad.OpenAtRemainingTime);
+        Stand(Pad.Node.Position + new Vector3(0, 0, -1), 4.5f);
+        Assert.Equal(2000, view.SharedMaterial.Queue);
+        Stand(Pad.Node.Position + new Vector3(.5f, 0, 1.5f), .2f);
+        Assert.Equal(3000, view.SharedMaterial.Queue);
+        // The bird is on its hook by then.
+        Assert.True(Loop.Until(() => Pad.IsExtracted, atMost: 6));
+        Loop.Play(1);
+        Assert.Equal(2000, view.SharedMaterial.Queue);
+    }
+
     [Theory]
     [MemberData(nameof(MapTests.Maps), MemberType = typeof(MapTests))]
     public void The_player_sees_the_bird_behind_everything(string name)

@@ -84,6 +84,7 @@ static class ExtractionTemplates
             groundLayer = LayerMask.Of(Layers.Ground),
             idleRotorSpeed = 240,
             rotors = [rotor, tail],
+            roof = Roof(),
             hookMountPoint = hook,
             cabinMountPoint = helicopter.FindDeep("Cabin")!,
             engineSound = helicopter.Add(new SoundSource { Clip = "helicopterLoop", Loop = true, PlayOnEnable = true, Leads = true, Volume = .7f }),
@@ -95,6 +96,16 @@ static class ExtractionTemplates
             }),
         });
         return helicopter;
+
+        // Only the cabin hides a bird. What is left of it still shows where to wait.
+        Node Roof()
+        {
+            var roof = helicopter.Child("Roof", new(0, 1.8f, .3f));
+            roof.Layer = Layers.Roof;
+            roof.Add(new SphereCollider { Radius = .5f, IsTrigger = true });
+            roof.Add(new BuildingFader { building = helicopter, targetAlpha = .3f });
+            return roof;
+        }
 
         HelicopterRotor Rotor(string bone, Mesh mesh, Vector3 axis)
         {

@@ -24,6 +24,8 @@ public sealed class HelicopterController : Component
     public required List<HelicopterRotor> rotors { get; init; }
     public required Node hookMountPoint { get; init; }
     public required Node cabinMountPoint { get; init; }
+    /// Lets the player see the bird behind it, until it takes off.
+    public required Node roof { get; init; }
     public SoundSource? engineSound { get; init; }
 
     Animator? animator;
@@ -43,6 +45,7 @@ public sealed class HelicopterController : Component
     public void Arrive()
     {
         Node.Active = true;
+        roof.Active = true;
         Animator.Trigger(ArriveHash);
         SetRotorSpeedTween(flyingRotorSpeed, ShareInFlight * arriveDuration).OnComplete(() => SetRotorSpeedTween(idleRotorSpeed, (1 - ShareInFlight) * arriveDuration));
     }
@@ -66,6 +69,7 @@ public sealed class HelicopterController : Component
     void TakeOff(Key trigger)
     {
         Animator.Trigger(trigger);
+        roof.Active = false;
         SetRotorSpeedTween(flyingRotorSpeed, SpinUpDuration);
     }
 
