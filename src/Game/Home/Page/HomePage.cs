@@ -65,8 +65,9 @@ static class HomePage
         var bar = RankTemplates.Bar(plate, 890);
         bar.Rect.Hang(new(.5f, 0), new(0, 14), bar.Rect.Size);
 
-        var pin = bar.Rect.Picture("Boss Pin", "sign/boss", new(56, 56)).Rect;
-        pin.Anchored = new(0, 52);
+        // The bird that has come so far wears it.
+        var pin = bar.Rect.Picture("Boss Pin", "sign/boss", new(48, 48)).Rect;
+        pin.Anchored = new(0, 65);
         plate.Add(new HomeExtractionView { _bar = bar, _animationContainer = plate, _rankPopupButton = button, _bossImageRect = pin, _fillTrack = (RectNode)bar.Slider.Fill!.Parent!, _nextAreaLabel = name.Rect });
         return name;
     }
