@@ -108,9 +108,9 @@ static class PopupTemplates
         name.Rect.Hang(new(.5f, 1), new(0, -530), new(800, 110));
         var bar = RankTemplates.Bar(window.Panel, 820, labels: true);
         bar.Rect.Hang(new(.5f, 1), new(0, -672), bar.Rect.Size);
-        Say(window.Panel, "Every successful run counts.", 916, 60);
         window.Root.Add(new RankPopupUI
         {
+            _hopeText = Say(window.Panel, "", 916, 60),
             _backdropCanvasGroup = window.Backdrop,
             _panelContainer = window.Panel,
             _actionButton = window.Action,

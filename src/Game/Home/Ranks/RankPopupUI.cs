@@ -9,6 +9,7 @@ public sealed class RankPopupUI : ActionPopupUI
     public required Image _currentRankImage { get; init; }
     public required Label _currentRankText { get; init; }
     public required RankBar _bar { get; init; }
+    public required Label _hopeText { get; init; }
 
     public override void Show(Action? onClosed = null)
     {
@@ -25,5 +26,6 @@ public sealed class RankPopupUI : ActionPopupUI
         _currentRankImage.Sprite = isHighest ? state.Milestone?.rightBadgeSprite : state.Milestone?.leftBadgeSprite;
         _currentRankImage.Enabled = _currentRankImage.Sprite != null;
         _currentRankText.Text = (isHighest ? state.Milestone?.toRankName : state.Milestone?.fromRankName) ?? "";
+        _hopeText.Text = isHighest ? "Nobody flies higher." : "Every successful run counts.";
     }
 }
