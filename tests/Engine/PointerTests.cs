@@ -223,7 +223,6 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Enter);
         popup.Active = false;
-        TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
     }

@@ -11,5 +11,9 @@ public sealed class FocusArea : Component
     /// Where they were when a window opened above.
     internal RectNode? Last { get; set; }
 
-    internal override void Leave(LoopState loop) => Last = null;
+    internal override void Leave(LoopState loop)
+    {
+        Last = null;
+        loop.Pointer.Focus.NoteClosed();
+    }
 }

@@ -17,6 +17,7 @@ sealed class FocusDesk(LoopState loop)
     Vector2 held;
     double repeatAt;
     int submittedIn = -1;
+    bool isLedByKeys, mayReturn;
 
     public Node? Selected
     {
@@ -37,10 +38,14 @@ sealed class FocusDesk(LoopState loop)
     /// What is framed now, if anything. A page that was left or covered by a window keeps its selection, but not the frame.
     public RectNode? Framed => Shows && selected is RectNode { IsDestroyed: false, ActiveInTree: true } rect && IsOpen(rect) && !IsCovered(rect) ? rect : null;
 
-    public void NotePointer(Node? pressed) => Selected = pressed;
+    public void NotePointer(Node? pressed) => (Selected, isLedByKeys) = (pressed, false);
+
+    /// Whoever goes by keys finds the frame where it was before the window opened.
+    public void NoteClosed() => mayReturn = isLedByKeys;
 
     public void Frame()
     {
+        if (mayReturn) Return();
         var way = FindWay();
         bool submits = Input.Pressed(KeyCode.Enter) || Input.Pressed(KeyCode.Space) || Input.Pad?.Pressed(PadButton.A) == true;
         if (way == default && !submits || FindArea() is not { } area || !IsOpen(area.Node)) return;
@@ -63,6 +68,15 @@ sealed class FocusDesk(LoopState loop)
             if (!Adjust(way) && Next(way) is { } next) Select(next);
             else Shows = true;
         }
+    }
+
+    void Return()
+    {
+        mayReturn = false;
+        if (Framed != null || FindArea() is not { } area || !IsOpen(area.Node)) return;
+        controls.Clear();
+        Gather(area.Node);
+        if (Offers(area.Last)) Select(area.Last!);
     }
 
     /// It can't be pressed any more, like a reward that has been taken, but the way goes on from there.
@@ -248,7 +262,7 @@ sealed class FocusDesk(LoopState loop)
     public void Select(RectNode node)
     {
         selected = node;
-        Shows = true;
+        Shows = isLedByKeys = true;
         if (node.GetInParents<FocusArea>() is { } area) area.Last = node;
         node.Parent?.GetInParents<ScrollView>()?.Reveal(node);
     }
