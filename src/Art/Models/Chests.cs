@@ -20,7 +20,7 @@ static class Chests
         ["Panel"] = Panel,
     };
 
-    /// Where the chains run from the lock: to the right, to the left, up and down. Before the chest is grown.
+    /// Where the chains hang, seen from the lock: right, left, above, below. Measured before the chest gets its size.
     static readonly Vector3[] chains = [new(.27f, .34f, .365f), new(-.27f, .34f, .365f), new(0, .63f, .31f), new(0, .12f, .365f)];
 
     static Model Chest(Look look, float grow = 1, bool screen = false, bool crown = false)

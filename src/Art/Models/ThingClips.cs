@@ -70,7 +70,7 @@ public static class ThingClips
             float size = Step(0, .55f, t) + .18f * Arch(.4f, 1, t) * (1 - t);
             p.Set(Whole, new(0, 0, 6 * Arch(.2f, .9f, t) * (1 - t)), default, new(MathF.Max(.001f, size)));
         }),
-        // The thumb takes the stick and leads it round. Units of the interface.
+        // A thumb takes the stick on the screen and leads it round. Lengths are in units of the interface.
         new("stick/Hint", 2.4f, true, (p, t) =>
         {
             float away = 62 * Step(.08f, .22f, t) * (1 - Step(.86f, .96f, t)), angle = MathF.PI / 2 + MathF.Tau * Step(.22f, .86f, t);

@@ -8,7 +8,7 @@ static class Lands
     const string Joints = "8E8784", Kerb = "7A7988";
     static readonly string[] wood = ["C4935E", "BC8955", "CC9C68", "B78450"], slabs = ["A2A7B5", "9DA2B1", "A9ADB9", "A4A7B2"], market = ["BDB3A2", "B5AB9C", "C4BBAA", "B8B0A6"], circle = ["CFC3AC", "C6B9A3", "D6CCB8"];
 
-    /// What nobody stumbles over.
+    /// Scattered over meadows; birds walk through it.
     static readonly string[] green = ["world/grass tuft", "world/grass tuft", "world/grass tuft", "world/flowers", "world/pebbles"];
 
     const float QuaySide = 66;
@@ -234,7 +234,7 @@ static class Lands
         {
             float Cinders(Vector2 p) => Land.Box(p, P(side * 40, 0), P(17.6f, 53), 6) + Land.Wave(p.X * 2 + p.Y * 1.7f, .6f);
             land.Paint(Cinders, "8D7D85", "9D8C8F", "B48E78").Paint(p => MathF.Min(Cinders(p) - 1, Land.Wave(p.X * 2.3f + p.Y, 1) + Land.Wave(p.Y * 1.9f - p.X, 1) - .7f), "82727C", "877780");
-            // Wagons are turned here, and bosses like the room.
+            // A turntable for wagons, large enough for a boss.
             land.Paint(p => 6.2f - Vector2.Distance(p, P(side * 47, -4)), "6E5A52", "6E5A52", "5E5160").Rings(P(side * 47, -4), 1.6f, 6.1f, 1.1f, wood).Paint(p => 1.5f - Vector2.Distance(p, P(side * 47, -4)), "7C6B74", "85747B");
         }
         UseLanes(land);
@@ -372,7 +372,7 @@ static class Lands
     {
         float Sea(Vector2 p) => 66 - p.X + Land.Wave(p.Y * 1.3f + 5, 2.4f);
         float Hills(Vector2 p) => Land.Lower(-Land.Box(p, P(0, 0), P(69, 62), 22) - Land.Wave(p.X * 1.5f + p.Y * .6f, 1.4f), 64.5f - p.X + Land.Wave(p.Y, 1), 4);
-        // From one end to the other, and half as wide as the last number says.
+        // From one end to the other, with half the width in the middle.
         (Vector2 From, Vector2 To, float Wide)[] clefts = [(P(-63, 21), P(-42, 25), 1.9f), (P(-60, 46), P(-38, 44), 1.8f), (P(-15, 34), P(11, 36), 1.9f), (P(-44, -10), P(-62, -13), 1.7f), (P(-18, -37), P(-4, -34.5f), 1.6f), (P(33, -33), P(48, -36), 1.7f), (P(34, 28), P(42, 21), 1.5f)];
         float Cleft(Vector2 p)
         {
@@ -396,7 +396,7 @@ static class Lands
         foreach (var pad in new[] { P(0, 51), P(2, -51) }) land.Yard(p => 7.8f - Vector2.Distance(p, pad));
 
         float Lake(Vector2 p) => Land.Box(p, P(0, 0), P(31, 24.5f), 20) + Land.Wave(p.X * 1.4f + p.Y * 2.2f, 1.6f);
-        // It looks to the east, and must have been surprised.
+        // A fish as long as the lake, frozen in it. It looks to the east.
         static Vector2 Turned(Vector2 p) => new(p.X * .96f + p.Y * .28f, p.Y * .96f - p.X * .28f);
         static float Oval(Vector2 p, Vector2 middle, Vector2 half) => (1 - ((p - middle) / half).Length()) * MathF.Min(half.X, half.Y);
         static float Fish(Vector2 at)

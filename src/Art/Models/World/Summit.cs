@@ -28,8 +28,8 @@ static class Summit
             m.Ring(default, 2.15f, .27f, new(90, 0, 0), 30).Fade(OldBrass, Brass, v => .5f + v.Z * .5f).Gloss(.9f);
             m.Ball(default, new(2.0f, 2.0f, .42f), detail: 22).Fade("4FA9DC", "D8F4FF", v => .5f + .35f * v.X + .45f * v.Y).Gloss(1).Glow(.18f);
             for (int i = 0; i < 8; i++) { var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8 + .4f); m.Ball(new(2.16f * sin, 2.16f * cos, .24f), new(.11f), detail: 7).Colour("FFF0C0").Gloss(.9f); }
-            // What it catches of the sky.
-            foreach (var (x, y, long1) in new[] { (-.7f, .8f, 1.3f), (-.25f, .95f, .7f) }) m.Box(new(x, y, .34f), new(.16f, long1, .05f), .02f, new(0, 0, -38)).Colour(White).Glow(.5f);
+            // The sky is mirrored in it.
+            foreach (var (x, y, tall) in new[] { (-.7f, .8f, 1.3f), (-.25f, .95f, .7f) }) m.Box(new(x, y, .34f), new(.16f, tall, .05f), .02f, new(0, 0, -38)).Colour(White).Glow(.5f);
         });
         m.Ball(new(0, .42f, -1.4f), new(1.4f, .22f, .7f), detail: 10).Colour(Snow).Gloss(0);
         return m.Build("Great lens", .9f);
@@ -100,7 +100,7 @@ static class Summit
         return m.Build("Gate stone", .5f);
     }
 
-    /// All stars that a magpie knows, in the order in which they glitter.
+    /// A globe of the night sky, with all stars that a magpie knows.
     static Model StarGlobe()
     {
         var m = new Sculpt();
@@ -116,7 +116,7 @@ static class Summit
         return m.Build("Star globe", .6f);
     }
 
-    /// Seen from above, by those who stand higher.
+    /// It drifts below the island's edge, so birds look down on it.
     static Model Cloud()
     {
         var m = new Sculpt();
