@@ -48,7 +48,7 @@ static class Plates
         atlas.Add("stick/pointer", 72, 60, (g, _) => Pointer(g));
     }
 
-    /// The foot of a rarity's card carries a name, so it is its dark tone; small stars lie on the face.
+    /// The foot of a rarity's card carries a name, so it is its dark tone; a line of light runs round the face.
     static void Card(SKCanvas g, SKRect r, Tone tone)
     {
         Plate(g, r, tone, 32, 48, 7, false);

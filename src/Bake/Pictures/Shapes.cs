@@ -14,7 +14,7 @@ static class Shapes
         // Filled radially: charging buttons, chests, zones.
         atlas.Add("ring", 256, 256, (g, _) => g.DrawCircle(128, 128, 108, Line(32)));
         atlas.Add("ring thin", 256, 256, (g, _) => g.DrawCircle(128, 128, 119, Line(14)));
-        // On the ground, in metres: 100 pixels are one.
+        // On the ground, where the last number of pixels is a metre.
         atlas.Add("foot ring", 256, 256, (g, _) => FootRing(g), pixelsPerUnit: 140);
         atlas.Add("target ring", 256, 256, (g, _) => TargetRing(g), pixelsPerUnit: 120);
         atlas.Add("arrow_alt", 200, 200, (g, _) => GroundArrow(g), pixelsPerUnit: 200);
