@@ -242,21 +242,22 @@ public sealed class GunTests : ItemsTest
     }
 
     [Fact]
-    public void A_flame_is_silent_while_the_game_stands_still()
+    public void A_flame_hisses_evenly_and_is_silent_while_the_game_stands_still()
     {
         Open();
         Take("Flamethrower");
         TestRaider.Stand(new(0, 0, 2.6f), health: 1e9f);
         Loop.Play(.5f);
-        Assert.True(Hisses());
+        var parts = Hiss()!.Clip!.Samples.Chunk(SoundFile.Rate / 20).Select(part => Math.Sqrt(part.Average(sample => (double)sample * sample))).ToArray();
+        Assert.True(parts.Min() > parts.Max() / 2);
         Pause.Hold(PauseReason.PausePanel);
         Loop.Frame(.02f);
-        Assert.False(Hisses());
+        Assert.Null(Hiss());
         Pause.Release(PauseReason.PausePanel);
         Loop.Play(.1f);
-        Assert.True(Hisses());
+        Assert.NotNull(Hiss());
 
-        static bool Hisses() => Scenes.Current.All<SoundSource>().Any(s => s is { Loop: true, Playing: true });
+        static SoundSource? Hiss() => Scenes.Current.All<SoundSource>().FirstOrDefault(s => s is { Loop: true, Playing: true });
     }
 
     /// Between the two ends of its damage: all of it in the middle, the least at the rim.

@@ -13,7 +13,7 @@ static class SoftCamera
     /// A model standing somewhere.
     public readonly record struct Thing(Model Model, Matrix4x4 Place);
 
-    /// A rectangle of the world as it lies across the picture: right and up, measured along the picture's own axes.
+    /// Where the camera looks, and by how many degrees the picture is tilted.
     public readonly record struct View(Vector3 Look, float Roll = 0)
     {
         public (Vector3 Right, Vector3 Up, Vector3 Ahead) Axes
