@@ -9,6 +9,9 @@ namespace Magpie.Player;
 [Order(20000)]
 public sealed class EnemyPlayerWall : Component
 {
+    /// The room that raiders and rivals take up. Wider than a body: birds that touch each other look like one from above.
+    public const float BodyRoom = .6f;
+
     const float LockEnterPadding = .15f, LockExitPadding = .55f;
     const float SmallestRadius = .05f, PlayerRadius = .45f;
     const float InputThresholdSqr = .02f;

@@ -18,7 +18,7 @@ public sealed partial class FakePvpBotDirector
         var body = new Node($"[FAKE_PVP_BOT_{_nextBotIndex++:00}]") { Layer = Layers.Enemy, LocalPosition = place, LocalRotation = Quat.Angles(0, Rng.Float(0, 360), 0) };
         body.Add(new CapsuleCollider { Height = 1.8f, Radius = .35f, Center = new(0, .9f, 0), IsTrigger = true });
         body.Add(new Body { Kinematic = true, Gravity = false });
-        body.Add(new NavAgent { Radius = .4f, Height = 1.8f, Priority = 0, Avoidance = 0 });
+        body.Add(new NavAgent { Radius = EnemyPlayerWall.BodyRoom, Height = 1.8f, Priority = 0, Avoidance = 0 });
         var bot = body.Add(new FakePvpBotBehaviour());
         Node.Add(body);
 
