@@ -1,9 +1,14 @@
+using static SDL.SDL3;
+
 namespace Magpie.Desktop;
 
 /// The game in its window, until the player closes it.
 static class Play
 {
-    public static int Run(StartOptions options, string data)
+    /// How long a frame takes that nobody sees. The game and its music go on, but nothing is drawn.
+    const int UnseenMilliseconds = 50;
+
+    public static unsafe int Run(StartOptions options, string data)
     {
         using var window = GameWindow.Open();
         using var game = new RunningGame(window, options.Seed ?? (ulong)Random.Shared.NextInt64(), data, () => DateTimeOffset.Now);
@@ -11,15 +16,17 @@ static class Play
         var pace = new Pace();
         while (!game.IsOver)
         {
+            bool isSeen = window.IsSeen;
+            window.Renderer.IsOff = !isSeen;
             game.Frame(pace.Next(Platform.FrameRate, window.RefreshRate));
             if (Platform.GaveUp is { } why) throw new StartException(why);
-            if (!game.IsMinimised)
+            if (game.IsMinimised)
             {
-                window.Show();
-                continue;
+                game.SleepWhileMinimised();
+                pace.Restart();
             }
-            game.SleepWhileMinimised();
-            pace.Restart();
+            else if (isSeen) window.Show();
+            else SDL_WaitEventTimeout(null, UnseenMilliseconds);
         }
         return 0;
     }
