@@ -474,15 +474,18 @@ public sealed class HudTests : RunTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(90)]
-    [InlineData(200)]
-    public void Signs_of_neighbours_stand_beside_each_other(float angle)
+    [InlineData(0, 0)]
+    [InlineData(90, 0)]
+    [InlineData(200, 0)]
+    [InlineData(25, 32)]        // the last one would stand between the others
+    [InlineData(90, -32)]
+    public void Signs_of_neighbours_stand_beside_each_other(float angle, float step)
     {
         Land();
+        BannerMessageManager.Instance!.ShowBanner("Look up", "", 5, null);
         for (int i = 0; i < 3; i++)
         {
-            var way = new Vector3(MathF.Sin(angle * Calc.ToRadians), 0, MathF.Cos(angle * Calc.ToRadians));
+            var way = new Vector3(MathF.Sin((angle + i * step) * Calc.ToRadians), 0, MathF.Cos((angle + i * step) * Calc.ToRadians));
             OffScreenIndicatorManager.Instance!.AddTarget(Scenes.Current.Add(new Node("Target") { LocalPosition = Bird.Node.Position + way * (60 + i) }), "sign/boss", "?", extractionStyle: i == 1);
         }
         Loop.Play(2);

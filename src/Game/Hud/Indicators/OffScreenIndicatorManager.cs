@@ -170,8 +170,12 @@ public sealed class OffScreenIndicatorManager : Component
         var room = Screen.Size / 2 - new Vector2(Padding);
         var edge = Screen.Size / 2 + way * MathF.Min(room.X / MathF.Abs(way.X), room.Y / MathF.Abs(way.Y));
         if (way == default) edge = Screen.Size / 2;
-        var (reach, whole) = (ReachOf(indicator), WholeReachOf(indicator));
+        var whole = WholeReachOf(indicator);
+        // Weapons would hide a pointer that points down.
+        var reach = ReachOf(indicator) with { Bottom = whole.Bottom };
         var spot = BesideBird(BesidePadSigns(BesideOthers(MakeSafe(edge, reach), whole, data), reach), reach);
+        // Beside the bird there may be one already.
+        spot = BesideOthers(spot, whole, data);
         data.Room = whole.At(spot);
         var place = new Vector3(spot, 0);
         float angle = MathF.Atan2(way.Y, way.X) * Calc.ToDegrees;
@@ -299,15 +303,21 @@ public sealed class OffScreenIndicatorManager : Component
         return BesideIcons(BesideIcons(p, reach, gadgetHudRoot), reach, perkHudRoot);
     }
 
-    /// Signs of what lies in the same direction stand in a column, towards the middle of the screen.
+    /// Signs of what lies in the same direction stand in a column: towards the middle of the screen, or away from it where there is no more room.
     Vector2 BesideOthers(Vector2 p, Reach reach, TargetData sign)
     {
         bool isLow = p.Y < Screen.Size.Y / 2;
-        foreach (var other in _activeTargets)
-        {
-            if (other == sign) break;
-            if (!other.IsSeen && reach.At(p).Overlaps(other.Room)) p.Y = isLow ? other.Room.Y + other.Room.Height + reach.Bottom : other.Room.Y - reach.Top;
-        }
+        var spot = PassOthers(p, reach, sign, up: isLow);
+        return spot.Y == OntoScreen(BelowClock(spot, reach), reach).Y ? spot : PassOthers(p, reach, sign, up: !isLow);
+    }
+
+    Vector2 PassOthers(Vector2 p, Reach reach, TargetData sign, bool up)
+    {
+        int own = _activeTargets.IndexOf(sign);
+        // Whoever made way for one may stand on another now.
+        for (int round = 0; round < own; round++)
+            for (int i = 0; i < own; i++)
+                if (_activeTargets[i] is { IsSeen: false, Room: var room } && reach.At(p).Overlaps(room)) p.Y = up ? room.Y + room.Height + reach.Bottom : room.Y - reach.Top;
         return p;
     }
 
