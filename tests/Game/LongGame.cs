@@ -240,6 +240,11 @@ public sealed class LongGame
         while (Card(item => item is IUpgradable upgradable && IsPacked(item) && ItemProgressionController.CanUpgrade(upgradable)) is { } card) Improve(card);
         Choose(Scenes.Current.Find<LoadoutScreenController>()!._heroesTabButton.Node);
         Settle();
+        if (Strongest() is { Character.IsSelected: false } friend)
+        {
+            Choose(friend.Node);
+            bought.Add(friend.Character.DisplayName + "!");
+        }
         while (HeroCard() is { } hero)
         {
             Choose(hero.upgradesBuyButton.Node);
@@ -275,6 +280,8 @@ public sealed class LongGame
         && !GlobalInventoryController.HasItemAmount(part, upgradable.UpgradeComponentAmount) && chest.Rewards.Any(r => r.Item == part) && Coins >= price + upgradable.UpgradeCurrencyPrice;
 
     static ItemCardUI? Card(Predicate<ItemData> rule) => Scenes.Current.All<ItemCardUI>().FirstOrDefault(c => c.ItemData is { } item && rule(item));
+    /// By the number on its card.
+    static CharacterItemUI? Strongest() => Scenes.Current.All<CharacterItemUI>().Where(c => c.IsUnlocked).MaxBy(c => c.Character.GetCurrentUpgrade().Stats.Power);
     static CharacterItemUI? HeroCard() => Scenes.Current.All<CharacterItemUI>().FirstOrDefault(c => c.Character.IsSelected && c.CanBuyUpgrade);
     static T Window<T>() where T : class, IPopupWindow => PopupManager.Instance!.Get<T>()!;
 
