@@ -51,7 +51,8 @@ public sealed class RivalTests : RunTest
         {
             Loop.Play(1);
             TestPlayer.TakePerk(_ => { });
-            Assert.InRange(Rivals.Count, 1, 8);
+            // Once a pad is open they leave, and nobody comes any more.
+            Assert.InRange(Rivals.Count, FakePvpBotDirector.Instance!.IsMaintainingPresence ? 1 : 0, 8);
             most = Math.Max(most, Rivals.Count);
             foreach (var bot in Rivals)
             {
