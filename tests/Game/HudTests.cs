@@ -539,7 +539,7 @@ public sealed class HudTests : RunTest
         Put(at);
         Loop.Play(1);
         Assert.True(AreAbove());
-        while (AreAbove()) Put(at += step);
+        for (int i = 0; i < 400 && AreAbove(); i++) Put(at += step);
         Put(at - 8 * step);
         Loop.Play(.5f);
         Assert.False(AreAbove());
