@@ -78,13 +78,15 @@ public sealed class HealthbarBehaviour : Component
     protected override void OnEnable()
     {
         Screen.Resized += FitWindow;
-        if (_isInitialised) FitWindow();
+        FitWindow();
     }
 
     protected override void OnDisable() => Screen.Resized -= FitWindow;
 
     void FitWindow()
     {
+        // Nobody bears the bar yet, and its own size is not noted.
+        if (_templateScale == default) return;
         _defaultBarScale = _templateScale * (RoomyWidget.HasRoom ? wideScale : 1);
         healthBarTransform.LocalScale = _defaultBarScale;
     }
