@@ -116,6 +116,16 @@ public sealed class ArrivalTests : HomeTest
         }
     }
 
+    /// The program may have ended on the page of the haul.
+    [Fact]
+    public void A_first_run_counts_after_a_new_start_too()
+    {
+        StartIn(1, 0);
+        WorldSaveController.IncrementRunIndex();
+        ComeHome();
+        Assert.False(TutorialSaveState.IsFirstRealRunPending);
+    }
+
     [Theory]
     [InlineData(RunOutcome.Loss, true)]
     [InlineData(RunOutcome.None, false)]      // left by the pause

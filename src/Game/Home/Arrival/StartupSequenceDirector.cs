@@ -190,7 +190,8 @@ public sealed class StartupSequenceDirector : Component
         var outcome = RunSessionState.LastOutcome;
         RunSessionState.LastOutcome = RunOutcome.None;
         Log.Info($"[StartupDirector] Processing First Run Outcome Popup: {outcome}");
-        if (outcome != RunOutcome.None) MarkIfNew(TutorialID.FirstRealRun);
+        // The outcome is forgotten when the program ends on the page of the haul; the run itself has been counted.
+        if (outcome != RunOutcome.None || WorldSaveController.RunIndex > 0) MarkIfNew(TutorialID.FirstRealRun);
         BasePopupUI? popup = null;
         if (outcome == RunOutcome.Loss && MarkIfNew(TutorialID.FirstLoss))
         {
