@@ -173,7 +173,8 @@ sealed class Rehearsal
         }
         else
         {
-            if (!Enum.TryParse<KeyCode>(name, out var key)) return false;
+            // "2" is the key with that sign, not the second one of the list.
+            if (!Enum.TryParse<KeyCode>(char.IsAsciiDigit(name[0]) ? "Digit" + name : name, out var key)) return false;
             var e = new SDL_Event { key = { type = down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP, scancode = Keys.PlaceOf(key), down = down } };
             SDL_PushEvent(&e);
         }
