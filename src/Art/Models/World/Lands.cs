@@ -28,7 +28,7 @@ static class Lands
     {
         float Shore(Vector2 p) => 19.5f + Land.Wave(p.Y, 2.6f) - p.X;
         float South(Vector2 p) => p.Y + 63 + Land.Wave(p.X * 1.4f, 2.4f);
-        float Cliff(Vector2 p) => MathF.Max(-17.5f + Land.Wave(p.Y * 1.6f + 3, 2.2f) - p.X, p.Y - 64 - Land.Wave(p.X * 2, 1.2f));
+        float Cliff(Vector2 p) => MathF.Max(-17.5f + Land.Wave(p.Y * 1.6f + 3, 1.1f) - p.X, p.Y - 64 - Land.Wave(p.X * 2, 1.2f));
         var land = new Land("Map 1", P(-58, -92), P(58, 100))
         {
             Inland = p => MathF.Min(Shore(p) + MathF.Max(0, p.Y - 58) * 1.5f, South(p)), Heights = Cliff,
@@ -39,7 +39,7 @@ static class Lands
         land.Yard(p => 7.6f + Land.Wave(p.X * 3 + p.Y * 2, .3f) - Vector2.Distance(p, P(0, 54)));
 
         // The walls follow the edge of the high ground.
-        float West(float z) => -18.6f + Land.Wave(z * 1.6f + 3, 2.2f);
+        float West(float z) => -18.6f + Land.Wave(z * 1.6f + 3, 1.1f);
         float North(float x) => 65.4f + Land.Wave(x * 2, 1.2f);
         static float Turn(Func<float, float> line, float at) => MathF.Atan2(line(at + 1) - line(at - 1), 2) * 180 / MathF.PI;
         int wall = 0;
