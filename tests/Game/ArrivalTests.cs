@@ -216,6 +216,27 @@ public sealed class ArrivalTests : HomeTest
         if (windows == Windows.NoWorld) Assert.Contains(nameof(WorldUnlockedPopupUI), Assert.Single(TakeErrors()));
     }
 
+    [Fact]
+    public void A_new_world_waits_until_the_chest_from_the_crate_has_been_seen()
+    {
+        StartWithPractice();
+        AddWorld();
+        ComeHome();
+        BlackMarketController.DebugUnlock();
+        BlackMarketController.Save!.AddPendingValue(150);
+        Saves.world.DebugSetProgress(1, 9000, 9);
+        Saves.world.AddCollectedExtractionValue(1500);
+        Saves.world.SetForcedMap("");
+        ComeHome();
+        Assert.True(Loop.Until(() => Window<BlackMarketPopupUI>().IsOpened, atMost: 4));
+        Loop.Play(1);
+        Click(Window<BlackMarketPopupUI>()._offerButton);
+        Loop.Play(5);
+        Assert.Equal((true, false), (ChestRewardUI.Instance!.IsShown, Window<WorldUnlockedPopupUI>().IsOpened));
+        Click(ChestRewardUI.Instance._continueButton);
+        Assert.True(Loop.Until(() => Window<WorldUnlockedPopupUI>().IsOpened, atMost: 4));
+    }
+
     [Theory]
     [InlineData(5, 5)]
     [InlineData(7, 1)]
