@@ -149,7 +149,7 @@ static class SeasonPage
         var (locked, current, reached) = (Skin("Locked", Tone.Grey), Skin("Current", Tone.Yellow), Skin("Reached", Tone.Green));
         points = mark.Text("Points", "", isMilestone ? 50 : 44);
         points.Outline = .2f;
-        points.Rect.Fill(new Padding(12, 12, 2, 10));
+        points.Rect.Fill(new Padding(16, 16, 2, 10));
         return mark.Add(new SeasonPassTierIndicatorUI { _milestoneGlow = glow, _lockedSkin = locked, _currentSkin = current, _reachedSkin = reached, _currentSize = new(1.15f) });
 
         Node Skin(string name, Tone tone)
