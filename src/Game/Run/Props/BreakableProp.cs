@@ -94,6 +94,6 @@ public sealed class BreakableDebrisSettler : Component
     {
         yield return Wait.Seconds(SettleSeconds);
         foreach (var piece in Node.AllInChildren<Body>())
-            if (piece.Center.Y > HighestRest) piece.Node.ScaleTo(0, FadeSeconds).OnDone(() => piece.Node.Destroy());
+            if (piece.Center.Y > HighestRest) piece.Node.ScaleTo(0, FadeSeconds).BindTo(piece.Node).OnDone(() => piece.Node.Destroy());
     }
 }
