@@ -115,6 +115,21 @@ public sealed class CollisionTests : EngineTest
         Assert.Equal(["5", "4", "3"], found.Select(c => c.Node.Name));
     }
 
+    [Fact]
+    public void Kept_buffers_let_go_of_what_is_found_no_more()
+    {
+        Spawn("Old", new SphereCollider());
+        var (hits, balls, found) = (new RayHit[2], new RayHit[2], new Collider[2]);
+        foreach (int count in (int[])[1, 0])
+        {
+            var from = new Vector3(0, 5 - 5 * count, -3);
+            Assert.Equal(count, Physics.RayAll(from, Vector3.UnitZ, 9, LayerMask.All, hits));
+            Assert.Equal(count, Physics.SphereCastAll(from, Vector3.UnitZ, 9, .5f, LayerMask.All, balls));
+            Assert.Equal(count, Physics.Overlap(from, 3, LayerMask.All, found));
+        }
+        Assert.All([.. hits.Concat(balls).Select(h => h.Collider), .. found], Assert.Null);
+    }
+
     public static TheoryData<Change> Changes => [.. Enum.GetValues<Change>()];
     public enum Change { Moved, ParentMoved, Resized, OtherLayer, Disabled, SwitchedOff, ParentSwitchedOff, Destroyed, ParentDestroyed }
 

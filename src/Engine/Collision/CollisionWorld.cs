@@ -98,6 +98,7 @@ sealed partial class CollisionWorld(LoopState loop)
         Refresh();
         var ray = new RaySearch(from, direction, length, mask, triggers, hits);
         grid.Search(ref ray);
+        hits[ray.Count..].Clear();
         return ray.Count;
     }
 
@@ -119,6 +120,7 @@ sealed partial class CollisionWorld(LoopState loop)
             var normal = at == 0 ? -direction : Calc.Unit(ball - core);
             Keep(hits, ref count, new(place.Collider, at == 0 ? from : core + normal * place.Shape.Skin, normal, at * length));
         }
+        hits[count..].Clear();
         return count;
     }
 
@@ -136,6 +138,7 @@ sealed partial class CollisionWorld(LoopState loop)
             for (int i = count - 1; i > at; i--) found[i] = found[i - 1];
             found[at] = place.Collider;
         }
+        found[count..].Clear();
         return count;
     }
 

@@ -2,6 +2,7 @@ namespace Magpie.Engine;
 
 /// Questions to the world of colliders. They see the present places, also of what moved in this frame.
 /// Triggers are found unless they are left out, and disabled colliders never.
+/// Arrays are emptied behind what was found: one that is kept would keep the whole island of an old find in memory.
 public static class Physics
 {
     static CollisionWorld World => LoopState.Now.Collision;
