@@ -259,7 +259,7 @@ public sealed class PlayerMotorcycleRider : Component
         if (raider.animatorRef.OrNull()?.Node is not { Parent: { } body } model) return;
         var (place, turn) = (model.LocalPosition, model.LocalRotation);
         model.SetParent(null);
-        model.TurnTo(model.Angles + new Vector3(-540, 0, 0), FlightSeconds, full: true);
+        model.TurnTo(model.Angles + new Vector3(-540, 0, 0), FlightSeconds, full: true).BindTo(model);
         model.JumpTo(model.Position + way * FlightDistance, FlightHeight, 1, FlightSeconds).Ease(Ease.Type.Linear).OnDone(() =>
         {
             DeathExplosionVfx.Play(model.Position);

@@ -106,7 +106,7 @@ public sealed class PushableProp : Component
         var aside = PhysicsPropCombat.Flat(land - Position, Node.Forward, Vector3.UnitZ);
         if (Nav.Sample(land + aside * 2 * HorizontalRadius, LandSearch, out var place)) land = place;
         Body.Kinematic = true;
-        Node.TurnTo(new(0, Node.Angles.Y, 0), HopTime);
+        Node.TurnTo(new(0, Node.Angles.Y, 0), HopTime).BindTo(this);
         Node.JumpTo(land, HopHeight, 1, HopTime).OnDone(ActivatePhysics);
     }
 
