@@ -336,9 +336,9 @@ public sealed class OffScreenIndicatorManager : Component
         for (int i = 0; i < pads.Count; i++)
         {
             if (pads[i].timerText is not { Node.ActiveInTree: true } text) continue;
-            var (area, half) = (text.Rect.OnScreen, text.Rect.OnScreen.Width / 2 * text.Measure().X / text.Rect.Local.Width);
-            if (!reach.At(p).Overlaps(new(area.Center.X - half, area.Y, 2 * half, area.Height))) continue;
-            float beside = p.X < area.Center.X ? area.Center.X - half - reach.Right : area.Center.X + half + reach.Left;
+            var area = text.WordsOnScreen;
+            if (!reach.At(p).Overlaps(area)) continue;
+            float beside = p.X < area.Center.X ? area.X - reach.Right : area.X + area.Width + reach.Left;
             // In an upright window the words reach nearly from edge to edge.
             if (OntoScreen(p with { X = beside }, reach).X == beside) p.X = beside;
             else p.Y = p.Y < area.Center.Y ? area.Y - reach.Top : area.Y + area.Height + reach.Bottom;
