@@ -10,8 +10,6 @@ public sealed class OffScreenIndicatorManager : Component
 {
     const float LeastSmoothTime = .01f;
     const int SafePasses = 6;
-    /// How far the level reaches out of the bird's health bar, of its height.
-    const float LevelBadge = 1.6f;
     const float BetweenSigns = 4;
     /// How far a sign's plate reaches out of its icon.
     const float PlateEdge = 24;
@@ -325,7 +323,7 @@ public sealed class OffScreenIndicatorManager : Component
     static Vector2 BesideBird(Vector2 p, Reach reach)
     {
         if (CharacterBehaviour.GetBehaviour().OrNull()?.Health.healthbarBehaviour?.healthBarTransform is { ActiveInTree: true } bar && bar.OnScreen is var area && reach.At(p).Overlaps(area))
-            p.X = p.X < area.Center.X ? area.X - area.Height * LevelBadge - reach.Right : area.X + area.Width + reach.Left;
+            p.X = p.X < area.Center.X ? area.X - area.Height * HealthBars.LevelReach - reach.Right : area.X + area.Width + reach.Left;
         return p;
     }
 
