@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.GameTests;
 using Magpie.Home;
 using Magpie.Items;
 using Magpie.Progression;
@@ -20,6 +21,7 @@ static class Nest
     {
         string data = Directory.CreateTempSubdirectory("magpie-bench-").FullName;
         Loop.Start(new LoopOptions { Data = data, Renderer = new Blind() });
+        StaticState.Restore();
         StartUp.Begin();
         Loop.Until(() => SaveLoadManager.Instance != null && Scenes.Current.Name != "", 20);
         Loop.Play(1);

@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.GameTests;
 
 namespace Magpie.Bench;
 
@@ -9,6 +10,7 @@ static class Site
     public static void BeginGame(PictureCost? picture = null)
     {
         Loop.Start(picture == null ? new() { Seed = 1 } : new() { Seed = 1, Screen = picture.Size, Renderer = picture });
+        StaticState.Restore();
         StartUp.Begin();
         Scenes.Loaded += scene =>
         {

@@ -12,6 +12,7 @@ static class WholeGame
     {
         string data = Directory.CreateTempSubdirectory("magpie-bench-").FullName;
         Loop.Start(new() { Seed = seed, Data = data });
+        StaticState.Restore();
         StartUp.Begin();
         Console.WriteLine(" run  won  island     s  chests  loot   goal  coins   left  gems  bought");
         var game = new LongGame { Greed = isCareful ? 4 : 6, Hunts = !isCareful };

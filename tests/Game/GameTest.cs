@@ -24,6 +24,7 @@ public abstract class GameTest : IDisposable
         // They find no place to land.
         if (!HasRivals) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { MinDistanceFromPlayer = 1e6f });
         Prepare();
+        StaticState.Restore();
         StartUp.Begin();
         Scenes.Define(Nowhere, _ => { });
         if (!goesOn) Scenes.Loaded += Hold;

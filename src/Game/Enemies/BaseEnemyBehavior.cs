@@ -46,7 +46,6 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
 
     /// Once for each death.
     public static event OnEnemyDiedDelegate? OnDiedEvent;
-    internal static void ResetProgram() => OnDiedEvent = null;
 
     public event SimpleCallback? OnTakenDamage;
     /// The kind has done what its state asked for.

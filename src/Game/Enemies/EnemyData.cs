@@ -97,7 +97,5 @@ public sealed class EnemyController : Component
     public EnemiesDatabase? database { get; init; }
     public static EnemiesDatabase? Database => _instance.OrNull()?.database;
 
-    internal static void ResetProgram() => _instance = null;
-
     public void Init() => _instance = this;
 }

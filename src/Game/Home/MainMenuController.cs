@@ -17,8 +17,6 @@ public sealed class MainMenuController : Component
 
     public static ParticlesController? particlesController { get; private set; }
 
-    internal static void ResetProgram() => particlesController = null;
-
     protected override void OnCreate()
     {
         particlesController = Node.Get<ParticlesController>();

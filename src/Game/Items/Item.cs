@@ -11,6 +11,4 @@ public static class Item
         DB = db;
         db.Init();
     }
-
-    internal static void Reset() => DB = null;
 }

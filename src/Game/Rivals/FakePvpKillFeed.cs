@@ -8,7 +8,6 @@ public readonly record struct KillFeedEntry(string KillerName, string VictimName
 public static class FakePvpKillFeed
 {
     public static event Action<KillFeedEntry>? OnKill;
-    internal static void ResetProgram() => OnKill = null;
 
     /// Only during a run, and nobody without a name.
     public static void ReportKill(string killerName, string victimName, bool isLocalPlayerKiller)

@@ -33,12 +33,6 @@ public sealed class GameController : Component
 
     static LevelTimerController? Timer => _gameController.OrNull()?.Node.Get<LevelTimerController>();
 
-    internal static void ResetProgram()
-    {
-        (_gameController, _analyticsRunIndex) = (null, 0);
-        IsGameActive = _completionPending = _showInterstitialOnComplete = false;
-    }
-
     #region The start
 
     protected override void OnCreate()

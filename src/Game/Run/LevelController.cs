@@ -29,13 +29,6 @@ public static class LevelController
     /// The player's death has stopped the fight.
     public static event SimpleCallback? OnPlayerDiedEvent;
 
-    internal static void Reset()
-    {
-        (CurrentWorld, CurrentMapData, LevelGameObject, _characterBehaviour) = (null, null, null, null);
-        Unload();
-        OnPlayerExitLevelEvent = OnPlayerDiedEvent = null;
-    }
-
     #region Worlds
 
     public static void Init()

@@ -6,5 +6,4 @@ public enum RunOutcome { None = 0, Win = 1, Loss = 2 }
 public static class RunSessionState
 {
     public static RunOutcome LastOutcome { get; set; }
-    internal static void ResetState() => LastOutcome = RunOutcome.None;
 }

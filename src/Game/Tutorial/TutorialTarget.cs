@@ -39,6 +39,4 @@ public static class TutorialTargetRegistry
     }
 
     public static RectNode? Get(string id) => string.IsNullOrEmpty(id) ? null : Targets.GetValueOrDefault(id);
-
-    internal static void Reset() => Targets.Clear();
 }

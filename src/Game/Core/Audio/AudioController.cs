@@ -51,14 +51,6 @@ public static class AudioController
     public static void ApplyDefaultSettings(SoundSource source) =>
         (source.MaxDistance, source.Spread, source.RollOff) = (_maxDistance, _spread, _rolloffCurve ??= Curve.Linear(1, 0));
 
-    internal static void ResetProgram()
-    {
-        _audioSourcesPool.Clear();
-        (_nextFootstepTime, _maxDistance, _spread, _rolloffCurve) = (0, 30, 180, null);
-        (AudioClips, AudioListener, VolumeChanged) = (null, null, null);
-        (WorldAudibilityEvaluator, WorldStereoPanEvaluator, WorldLeadEvaluator) = (null, null, null);
-    }
-
     #endregion
 
     #region Playing

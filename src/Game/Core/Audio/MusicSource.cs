@@ -140,6 +140,4 @@ public sealed class MusicSource : Component
         if (IsActive) activeMusicSource = null;
         Unload();
     }
-
-    internal static void ResetProgram() => (defaultMusicSource, activeMusicSource) = (null, null);
 }

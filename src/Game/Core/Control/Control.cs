@@ -66,12 +66,6 @@ public static class Control
         MovementEnabled = false;
         CurrentControl?.DisableMovementControl();
     }
-
-    internal static void ResetProgram()
-    {
-        (InputType, MovementEnabled, currentControl, GamepadData, IsInitialized) = (default, false, null, null, false);
-        OnInputChanged = null;
-    }
 }
 
 public static class ControlUtils

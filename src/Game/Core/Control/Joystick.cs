@@ -8,7 +8,6 @@ public sealed class Joystick : Component, IControlBehavior
     const float Rest = .1f;
 
     public static Joystick? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     // Set by the template.
     public required Image backgroundImage { get; init; }

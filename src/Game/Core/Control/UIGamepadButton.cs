@@ -87,8 +87,6 @@ public sealed class UIGamepadButton : Component
     public static void DisableTag(UIGamepadButtonTag tag) => ActiveButtonTags &= ~tag;
     public static void DisableAllTags() => ActiveButtonTags = UIGamepadButtonTag.None;
 
-    internal static void ResetProgram() => ActiveButtonTags = UIGamepadButtonTag.MainMenu;
-
     #region Highlight
 
     /// The icon grows and shrinks until it is told to stop.

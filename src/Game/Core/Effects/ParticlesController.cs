@@ -136,8 +136,6 @@ public sealed class ParticlesController : Component
         activeParticles.Clear();
         registerParticles.Clear();
     }
-
-    internal static void ResetProgram() => Clear();
 }
 
 /// An effect that is known by its name.

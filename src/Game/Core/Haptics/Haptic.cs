@@ -73,12 +73,6 @@ public static class Haptic
     {
         if (IsActive) WRAPPER.Play(pattern.ID);
     }
-
-    internal static void ResetProgram()
-    {
-        (IsInitialized, VerboseLogging, StateChanged) = (false, false, null);
-        WRAPPER.Init();
-    }
 }
 
 /// Brings up what can be felt.

@@ -60,13 +60,4 @@ public static class CurrencyController
     {
         foreach (var currency in Currencies) currency.OnCurrencyChanged -= callback;
     }
-
-    internal static void Reset()
-    {
-        Currencies = [];
-        _currenciesLink.Clear();
-        _isInitialized = false;
-        _save = null!;
-        OnCurrencyVisualChanged = null;
-    }
 }

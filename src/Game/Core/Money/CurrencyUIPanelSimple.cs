@@ -140,6 +140,4 @@ public sealed class CurrencyUIPanelSimple : Component
     }
 
     #endregion
-
-    internal static void Reset() => ActivePanels.Clear();
 }

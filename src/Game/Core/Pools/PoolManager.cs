@@ -40,12 +40,6 @@ public static class PoolManager
 
     public static Node? GetContainer(Node? container) => container;
     public static string FormatName(string name, int elementIndex) => $"{name} e{elementIndex}";
-
-    internal static void Reset()
-    {
-        poolsList.Clear();
-        poolsDictionary.Clear();
-    }
 }
 
 public static class PoolExtensions

@@ -48,7 +48,6 @@ public sealed class ScriptableSaveManager
 
     /// Built when first asked for.
     public static ScriptableSaveManager Instance => _instance ??= new();
-    internal static void Clear() => _instance = null;
 
     public SavableScriptableObject? GetFromGuid(string? guid)
     {

@@ -94,13 +94,6 @@ public static class GameLoading
         if (task.IsFinished) index++;
         return true;
     }
-
-    internal static void ResetProgram()
-    {
-        loadingTasks.Clear();
-        (loadingOperation, IsLoading, isReadyToHide, manualControlMode, loadingMessage) = (null, false, false, false, "");
-        (OnLoading, OnLoadingFinished) = (null, null);
-    }
 }
 
 /// Something that must be done before the next scene comes. However it ends, the loading goes on.

@@ -36,6 +36,4 @@ public sealed class Initializer : Component
         if (loadingScene) GameLoading.LoadGameScene();
         else GameLoading.SimpleLoad();
     }
-
-    internal static void ResetProgram() => instance = null;
 }

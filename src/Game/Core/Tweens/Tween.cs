@@ -108,11 +108,4 @@ public sealed class Tween : Component
         instance.OrNull()?.StopRoutines();
         foreach (var queue in Tweens) queue.Unload();
     }
-
-    internal static void ResetProgram()
-    {
-        instance = null;
-        activeTweenCaseCollection = null;
-        Tweens = MakeQueues(0, 0, 0);
-    }
 }

@@ -41,7 +41,6 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     /// For those who join a run later than the boss.
     static readonly List<BaseBossBehaviour> PendingBossActivations = [];
 
-    internal static new void ResetProgram() => OnBossActivated = OnBossDied = null;
     internal static void ResetRun() => PendingBossActivations.Clear();
 
     public static List<BaseBossBehaviour> ConsumePendingBossActivations()

@@ -21,7 +21,6 @@ public sealed class EnemyDirector : Component
 
     static EnemyDirector? _instance;
     public static EnemyDirector? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     readonly List<BaseEnemyBehavior> _activeEnemies = [];
     readonly List<HiddenEnemy> _pendingMapEnemies = [];

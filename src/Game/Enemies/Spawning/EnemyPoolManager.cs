@@ -7,7 +7,6 @@ public sealed class EnemyPoolManager : Component
 {
     static EnemyPoolManager? _instance;
     public static EnemyPoolManager? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     readonly Dictionary<EnemyType, ObjectPool<BaseEnemyBehavior>> _pools = [];
     PoolByTemplate<EnemyBulletBehavior>? _bullets;

@@ -7,8 +7,6 @@ public static class WeatherEnemySubstitution
 {
     static readonly Dictionary<EnemyType, EnemyType> ActiveRemap = [];
 
-    internal static void ResetProgram() => ActiveRemap.Clear();
-
     /// Once per program.
     public static void Register() => ActiveMap.BeforeMapInit += Apply;
 

@@ -57,8 +57,6 @@ public sealed class StartupSequenceDirector : Component
         if (Instance == this) Instance = null;
     }
 
-    internal static void ResetStatics() => (Instance, _hasShownStarterPackThisSession) = (null, false);
-
     #region Step by step
 
     public void PlayStartupSequence()

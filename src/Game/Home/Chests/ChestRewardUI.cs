@@ -51,7 +51,6 @@ public sealed class ChestRewardUI : Component
     IReadOnlyList<Sprite> _openAnimationFrames = [];
 
     public static ChestRewardUI? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     protected override void OnCreate()
     {

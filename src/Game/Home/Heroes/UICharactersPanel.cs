@@ -26,13 +26,6 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
     /// While cards are presented.
     public static bool IsControlBlocked { get; private set; }
 
-    internal static void ResetProgram()
-    {
-        IsControlBlocked = false;
-        _characterDynamicAnimations.Clear();
-        CharacterItemUI.ResetProgram();
-    }
-
     /// A hero who has never flown comes first, else the one who flies.
     protected override int SelectedIndex => Math.Max(0, _itemPanels.FindIndex(p => p.IsNewCharacterOpened) is >= 0 and var fresh ? fresh : _allCharacters.FindIndex(c => c.IsSelected));
 

@@ -17,8 +17,6 @@ public sealed class LoadoutItemLockedPopupUI : ItemWindow
     /// The player wants to go where the item can be had.
     public static event Action<IUnlockable>? OnUnlockSourceActionRequested;
 
-    internal static void ResetProgram() => OnUnlockSourceActionRequested = null;
-
     protected override void OnCreate()
     {
         base.OnCreate();

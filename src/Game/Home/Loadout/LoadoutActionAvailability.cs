@@ -45,8 +45,6 @@ public static class LoadoutActionAvailability
 
     public static void NotifyChanged() => Changed?.Invoke();
 
-    internal static void ResetProgram() => (Changed, IsLoadoutCanvasOpen, IsHeroesTabOpen, IsWeaponsTabOpen) = (null, false, false, false);
-
     static bool CanImprove(ItemData item) => item is IUnlockable unlockable && ItemProgressionController.CanUnlock(unlockable) || item is IUpgradable upgradable && ItemProgressionController.CanUpgrade(upgradable);
 
     static bool Any(ItemType type, Predicate<ItemData> rule)

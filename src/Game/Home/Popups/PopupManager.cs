@@ -29,8 +29,6 @@ public sealed class PopupManager : Component
         if (Instance == this) Instance = null;
     }
 
-    internal static void ResetProgram() => Instance = null;
-
     public T? Get<T>() where T : class, IPopupWindow
     {
         if (_popups.TryGetValue(typeof(T), out var window) && (window as Component).Exists()) return (T)window;

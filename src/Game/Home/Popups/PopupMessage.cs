@@ -37,8 +37,6 @@ public sealed class PopupMessage : Component
         _sequence?.Kill();
     }
 
-    internal static void ResetProgram() => instance = null;
-
     public static void Show(string text) => instance.OrNull()?.Animate(text);
 
     void Animate(string text)

@@ -29,8 +29,6 @@ public sealed class CurrencyFramePulse : Component
     RectNode PulseRect => _pulseRect ?? Rect;
     string CurrencyName => (_kind == FrameKind.Gems ? CurrencyType.Gem : CurrencyType.Coins).ToString();
 
-    internal static void ResetProgram() => Active.Clear();
-
     protected override void OnEnable()
     {
         _restScale = PulseRect.LocalScale == default ? Vector3.One : PulseRect.LocalScale;

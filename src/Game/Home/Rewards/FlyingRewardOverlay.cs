@@ -19,7 +19,6 @@ public sealed class FlyingRewardOverlay : Component
     Pool _pool = null!;
 
     public static FlyingRewardOverlay? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     public float Duration => _duration;
 

@@ -22,7 +22,6 @@ public sealed class SeasonPassUI : MainTabUI
     public override MainTab Tab => MainTab.Contract;
 
     public static SeasonPassUI? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     protected override void OnCreate()
     {

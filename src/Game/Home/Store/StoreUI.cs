@@ -28,7 +28,6 @@ public sealed class StoreUI : MainTabUI
     public bool IsFreeCoinsAvailable => _freeCoinsButton.OrNull()?.IsAvailable == true;
 
     public static StoreUI? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     protected override void OnCreate()
     {

@@ -64,8 +64,6 @@ public sealed class MainTabBar : Component
         if (Instance == this) Instance = null;
     }
 
-    internal static void ResetProgram() => (Instance, OnTabSelected, OnTabBarShown) = (null, null, null);
-
     #region Who belongs to it
 
     public MainTabBarButton? GetTabButton(MainTab tab) => _tabs.GetValueOrDefault(tab)?.TabButton;

@@ -18,8 +18,6 @@ public sealed class BannerMessageManager : Component
     /// Without the one that is shown.
     public int QueuedCount => _messageQueue.Count;
 
-    internal static void ResetProgram() => Instance = null;
-
     protected override void OnCreate()
     {
         if (Instance.Exists()) Node.Destroy();

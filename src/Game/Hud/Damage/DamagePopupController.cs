@@ -30,8 +30,6 @@ public sealed class DamagePopupController : Component
 
     RectNode Root => spawnRoot ?? Rect;
 
-    internal static void ResetProgram() => _instance = null;
-
     protected override void OnCreate()
     {
         _instance = this;

@@ -15,7 +15,6 @@ public sealed class MinimapBounds : Component
 
     static MinimapBounds? _instance;
     public static MinimapBounds? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     public Vector3 WorldCenter => Node.Position + mapCenterOffset;
     public float SoftZone => softZone;

@@ -24,7 +24,6 @@ public sealed class MinimapControllerUI : Component
     bool _mapSpriteApplied;
 
     public static MinimapControllerUI? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     protected override void OnCreate()
     {

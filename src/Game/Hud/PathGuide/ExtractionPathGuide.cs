@@ -54,8 +54,6 @@ public sealed class ExtractionPathGuide : Component
     bool IsReady => _arrowSlots.Count > 0;
     static Node? Player => CharacterBehaviour.GetBehaviour().OrNull()?.Node;
 
-    internal static void ResetProgram() => _instance = null;
-
     #region Coming up
 
     protected override void OnCreate()

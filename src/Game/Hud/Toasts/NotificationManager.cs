@@ -12,7 +12,6 @@ public sealed class NotificationManager : Component
 
     static NotificationManager? _instance;
     public static NotificationManager? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     // Set by the template.
     public required Template toastPrefab { get; init; }

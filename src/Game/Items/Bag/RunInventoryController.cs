@@ -42,14 +42,6 @@ public sealed class RunInventoryController : Component
         }
     }
 
-    internal static void Reset()
-    {
-        Instance = null;
-        OnBagUpdated = null;
-        OnValueUpdated = null;
-        OnBagFullAttempt = null;
-    }
-
     public void Init(LoadoutData startingLoadout)
     {
         if (Instance.Exists() && Instance != this)

@@ -30,8 +30,6 @@ public abstract class AbstractChestBehavior : Component
     public virtual float OpenDuration => 0;
     public virtual bool SupportsBotLoot => false;
 
-    internal static void ResetProgram() => OnChestOpenedEvent = null;
-
     /// When its map comes up.
     public virtual void Init()
     {

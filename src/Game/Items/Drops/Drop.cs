@@ -35,12 +35,6 @@ public static class Drop
 
     public static void Unload() => _dropAnimations = null;
 
-    internal static void ResetProgram()
-    {
-        _activeObjects.Clear();
-        _dropAnimations = null;
-    }
-
     #region What lies about
 
     public static void OnRoomLoaded() => DestroyActiveObjects();

@@ -45,8 +45,6 @@ public static class LootZoneManager
 
     public static IReadOnlyList<LootZone> ActiveZones => zones;
 
-    internal static void Reset() => zones.Clear();
-
     public static void RegisterZone(LootZone zone)
     {
         if (zones.Contains(zone)) return;

@@ -10,8 +10,6 @@ public static class RevolverOnboardingDirector
 
     static WeaponData? _revolver;
 
-    internal static void Reset() => _revolver = null;
-
     public static bool IsActive => WorldSaveController.WorldIndex == 0 || WorldSaveController.RunIndex < Runs;
     static bool IsRealWorld => WorldSaveController.WorldIndex > 0;
 

@@ -19,13 +19,6 @@ public static class RunLootDirector
     /// Shards that this run still owes, in the order in which they were promised.
     public static IReadOnlyDictionary<ItemData, int> PendingShards => _pendingShards;
 
-    internal static void Reset()
-    {
-        EarlyRunShardsGranted.Clear();
-        _pendingShards = [];
-        ActiveProfile = Rarity.Common;
-    }
-
     #region The start of a run
 
     public static void Init(ItemDatabase? database, DropProgressionConfigSO? progressionConfig)

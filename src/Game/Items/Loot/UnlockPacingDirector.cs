@@ -7,8 +7,6 @@ public static class UnlockPacingDirector
 
     public static IReadOnlyList<IUnlockable> CurrentlyLockedItems => lockedItems;
 
-    internal static void Reset() => lockedItems.Clear();
-
     public static void Init()
     {
         lockedItems.Clear();

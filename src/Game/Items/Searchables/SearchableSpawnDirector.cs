@@ -17,8 +17,6 @@ public sealed class SearchableSpawnDirector : Component
 
     public static SearchableSpawnDirector? Instance { get; private set; }
 
-    internal static void ResetProgram() => Instance = null;
-
     protected override void OnCreate()
     {
         if (Instance.Exists())

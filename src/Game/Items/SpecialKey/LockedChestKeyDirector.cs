@@ -30,15 +30,6 @@ public sealed class LockedChestKeyDirector : Component
 
     public static bool PlayerHasKey => Instance.OrNull()?._state == RunState.KeyHeld;
 
-    internal static void ResetProgram()
-    {
-        Instance = null;
-        ShowKeyBadge = false;
-        SpecialKeyHeldChanged = null;
-        SpecialKeyDropped = null;
-        SpecialKeyPickedUp = null;
-    }
-
     protected override void OnCreate()
     {
         if (Instance.Exists())

@@ -21,13 +21,6 @@ public static class GlobalInventoryController
 
     public static void Init() => _save = SaveLoadManager.Instance!.collection;
 
-    internal static void Reset()
-    {
-        _save = null!;
-        OnItemAmountChanged = null;
-        OnWeaponLoadoutChanged = null;
-    }
-
     /// The record's own: changes to it change the save.
     public static LoadoutData GetCurrentLoadout() => _save.ActiveLoadout;
     public static IReadOnlyList<ItemStack> GetCollection() => _save.AllItems;

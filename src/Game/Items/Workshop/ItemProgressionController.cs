@@ -9,12 +9,6 @@ public static class ItemProgressionController
     public static event Action<IUnlockable>? OnItemUnlocked;
     public static event Action<IUpgradable>? OnItemUpgraded;
 
-    internal static void Reset()
-    {
-        OnItemUnlocked = null;
-        OnItemUpgraded = null;
-    }
-
     public static bool CanUnlock(IUnlockable? item) =>
         item is { IsUnlocked: false, UnlockSource: UnlockSource.Shards, UnlockCurrency: { } shard } && GlobalInventoryController.HasItemAmount(shard, item.UnlockPrice);
 

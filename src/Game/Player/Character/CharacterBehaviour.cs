@@ -23,12 +23,6 @@ public sealed class CharacterBehaviour : Component
     public static bool IsPlayer(Node? thing) => thing.Exists() && Transform is { } player && (thing.IsBelow(player) || player.IsBelow(thing));
     public static BaseEnemyBehavior? GetClosestEnemy() => GetBehaviour()?.Targeting.EnemyDetector.OrNull()?.ClosestEnemy.OrNull();
 
-    internal static void ResetProgram()
-    {
-        (_characterBehaviour, IsDead) = (null, false);
-        OnDied = OnRevived = OnShoot = OnTakeDamage = null;
-    }
-
     internal static void RaiseShoot() => OnShoot?.Invoke();
     internal static void RaiseTakeDamage() => OnTakeDamage?.Invoke();
 

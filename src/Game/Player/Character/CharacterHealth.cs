@@ -19,7 +19,6 @@ public sealed class CharacterHealth : Component, IHealth
 
     /// The share that is left, from 0 to 1.
     public static event Action<float>? OnHealthRatioChanged;
-    internal static void ResetProgram() => OnHealthRatioChanged = null;
 
     CharacterBehaviour? _character;
     FakePvpBotBehaviour? _lastAttackerBot;

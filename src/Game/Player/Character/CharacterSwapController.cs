@@ -16,12 +16,6 @@ public sealed class CharacterSwapController : Component
     public static event Action<BaseDropBehavior, WeaponData>? OnClosestWeaponProposed;
     public static event SimpleCallback? OnWeaponSwapHidden;
 
-    internal static void ResetProgram()
-    {
-        OnClosestWeaponProposed = null;
-        OnWeaponSwapHidden = null;
-    }
-
     public void RegisterWeaponDrop(BaseDropBehavior drop, WeaponData weapon)
     {
         if (!drops.Exists(d => d.Drop == drop)) drops.Add((drop, weapon));

@@ -14,12 +14,6 @@ public static class CharactersController
     public static CharacterData? SelectedCharacter { get; private set; }
     public static event CharacterCallback? OnCharacterSelectedEvent, OnCharacterUpgradedEvent;
 
-    internal static void Reset()
-    {
-        (_database, _save, SelectedCharacter) = (null, null, null);
-        OnCharacterSelectedEvent = OnCharacterUpgradedEvent = null;
-    }
-
     /// In every scene that shows a hero.
     public static void Init(ItemDatabase database)
     {

@@ -21,12 +21,6 @@ public static class AdrenalineRushBoost
         (_modifierApplied, _appliedMultiplier, _expireTween, _activePlayer) = (false, 0, null, null);
     }
 
-    internal static void ResetProgram()
-    {
-        OnActivated = null;
-        OnCleared = null;
-    }
-
     public static void TryProcFromPlayerKill(CharacterBehaviour? player)
     {
         if (!player.Exists() || !player.Modifiers.HasAdrenalineRush) return;

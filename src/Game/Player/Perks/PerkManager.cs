@@ -28,8 +28,6 @@ public sealed class PerkManager : Component
 
     public static event Action<ActivePerk>? OnPerkAdded, OnPerkRemoved, OnPerkStackChanged;
 
-    internal static void ResetProgram() => OnPerkAdded = OnPerkRemoved = OnPerkStackChanged = null;
-
     /// In the order in which they were first taken.
     public IReadOnlyList<ActivePerk> ActivePerks => _activePerks;
 

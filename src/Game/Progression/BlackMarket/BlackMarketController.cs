@@ -106,10 +106,4 @@ public static class BlackMarketController
         Save.Unlock();
         CacheRefreshed?.Invoke();
     }
-
-    internal static void Reset()
-    {
-        (_settings, Save, IsInitialized) = (null, null, false);
-        CacheRefreshed = null;
-    }
 }

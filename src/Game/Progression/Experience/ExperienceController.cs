@@ -80,11 +80,4 @@ public static class ExperienceController
         ExperiencePoints = GetXpPointsRequiredForLevel(level);
         LevelIncreased?.Invoke();
     }
-
-    internal static void Reset()
-    {
-        (_database, _save) = (null!, null!);
-        LevelIncreased = null;
-        ExperienceGained = null;
-    }
 }

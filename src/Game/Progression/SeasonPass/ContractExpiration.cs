@@ -58,12 +58,6 @@ public static class ContractExpirationProvider
         return _cachedStrategy!;
     }
 
-    internal static void ResetStatics()
-    {
-        (_cachedStrategy, _cachedMode, _isInitialized) = (null, "", false);
-        AnalyticsServices.Product.RemoteConfigUpdated -= OnRemoteConfigsUpdated;
-    }
-
     static void Initialize()
     {
         _isInitialized = true;

@@ -43,10 +43,4 @@ public static class SeasonPassController
         _save.AddPendingPoints(TotalPoints);
         Log.Info($"[SeasonPass] Run extracted! Granted {TotalPoints} points (Base: {world.SeasonPassBasePoints}, Bots: {EnemiesKilled}, Bosses: {BossesKilled}, Enemies: {FakePVPBotsKilled})");
     }
-
-    internal static void Reset()
-    {
-        _save = null;
-        FakePVPBotsKilled = BossesKilled = EnemiesKilled = TotalPoints = 0;
-    }
 }

@@ -115,11 +115,4 @@ public sealed class SeasonPassManager : Component
     /// -1 before the first one.
     public int GetCurrentTierIndex() => CurrentPass?.tiers.FindLastIndex(tier => tier.pointsRequired <= (Save?.CurrentPoints ?? 0)) ?? -1;
     public SeasonPassTier? GetCurrentTier() => GetCurrentTierIndex() is >= 0 and var i ? CurrentPass!.tiers[i] : null;
-
-    internal static void Reset()
-    {
-        Instance = null;
-        OnPassReset = OnPremiumUnlocked = OnPointsAdded = null;
-        OnRewardClaimed = null;
-    }
 }

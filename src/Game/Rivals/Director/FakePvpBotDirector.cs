@@ -15,7 +15,6 @@ public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Compon
     public static FakePvpBotDirector? Instance { get => field.OrNull(); private set; }
     /// Some have come, or one has gone.
     public static event Action? ActiveBotsChanged;
-    internal static void ResetProgram() => (Instance, ActiveBotsChanged) = (null, null);
 
     public IReadOnlyList<FakePvpBotBehaviour> ActiveBots => _activeBots;
     public FakePvpBotTargetClaims Claims { get; } = new();

@@ -15,7 +15,6 @@ public sealed class FakePvpBotVirtualLoot : Component
     HealthBarLootCountTag? _tag;
 
     public static event Action<FakePvpBotVirtualLoot>? OnItemCountChanged;
-    internal static void ResetProgram() => OnItemCountChanged = null;
 
     public int ItemCount => _items.Count;
     public int TotalBagValue { get; private set; }

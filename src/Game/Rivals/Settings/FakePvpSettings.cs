@@ -9,8 +9,6 @@ public static class FakePvpSettings
     /// From beyond the edge of the screen nobody shoots at the player, neither rivals nor raiders.
     public static bool RequireOnScreenToRangedFireAtPlayer { get; set; } = true;
 
-    internal static void ResetProgram() => FriendlyFireEnabled = EnemiesCanDamageBotsEnabled = RequireOnScreenToRangedFireAtPlayer = true;
-
     public static void Apply(FakePvpBotConfig? config)
     {
         FriendlyFireEnabled = config is { FriendlyFire: true };

@@ -21,7 +21,6 @@ public sealed class ExtractionUIManager : Component
     Vector2 home;
 
     public static ExtractionUIManager? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     protected override void OnCreate()
     {

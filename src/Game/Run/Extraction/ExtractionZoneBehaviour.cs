@@ -75,12 +75,6 @@ public sealed class ExtractionZoneBehaviour : Component
 
     static float RemainingTime => LevelTimerController.RemainingTime;
 
-    internal static void ResetProgram()
-    {
-        OnOpen = OnClose = OnExtractionStarted = OnExtractionCanceled = OnExtractionCompleted = null;
-        OnForceReopen = null;
-    }
-
     public static void InvokeForceReopen(float seconds) => OnForceReopen?.Invoke(seconds);
 
     protected override void OnCreate()

@@ -51,12 +51,6 @@ public sealed class InsertionCinematicDirector : Component
     /// Its feet touch the ground; the player takes over a moment later.
     public static event SimpleCallback? OnPlayerLanded;
 
-    internal static void ResetProgram()
-    {
-        _instance = null;
-        OnPlayerLanded = null;
-    }
-
     protected override void OnCreate()
     {
         if (Instance != null) Node.Destroy();

@@ -24,12 +24,6 @@ public sealed class Map : Component
     public static event Action<string>? OnSpawnPointSelected;
     public static string LastSelectedSpawnPointName { get; private set; } = "";
 
-    internal static void ResetProgram()
-    {
-        OnSpawnPointSelected = null;
-        LastSelectedSpawnPointName = "";
-    }
-
     public void Init()
     {
         _selectedSpawnIndex = -1;
@@ -127,12 +121,6 @@ public static class ActiveMap
 
     /// Whoever wants to change something on the map does it here.
     public static event Action<Map>? BeforeMapInit;
-
-    internal static void ResetProgram()
-    {
-        (MapData, Instance) = (null, null);
-        BeforeMapInit = null;
-    }
 
     public static void SetLevelData(MapData? map) => MapData = map;
 

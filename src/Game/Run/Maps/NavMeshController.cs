@@ -26,13 +26,6 @@ public static class NavMeshController
     public static bool IsNavMeshCalculated { get; private set; }
     public static event SimpleCallback? OnNavMeshRecalculated;
 
-    internal static void ResetProgram()
-    {
-        Reset();
-        NavMeshSurface = null;
-        OnNavMeshRecalculated = null;
-    }
-
     public static void Init()
     {
         Log.Warn("NavMeshController Init");

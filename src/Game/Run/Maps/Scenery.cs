@@ -54,7 +54,6 @@ public static class Scenery
     const float Overlap = .6f;
     /// What is drawn above that height, by model.
     static readonly Dictionary<string, Bounds> roofs = [];
-    internal static void ResetProgram() => roofs.Clear();
 
     public static Node Build(string model)
     {

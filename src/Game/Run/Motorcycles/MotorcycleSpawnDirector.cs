@@ -39,7 +39,6 @@ public sealed class MotorcycleSpawnDirector : Component
     int _ridesThisRun;
 
     public static MotorcycleSpawnDirector? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     static bool IsOn => LevelController.IsGameplayActive;
     bool IsMaxReached => _ridesThisRun >= _config.MaxRidesPerRun;

@@ -27,8 +27,6 @@ public sealed class PlayerMotorcycleRider : Component
     Node? _riderAnchor, _visualParent;
     (Vector3 Place, Quaternion Turn, Vector3 Size) _visualBefore;
 
-    internal static void ResetProgram() => _active = null;
-
     public static bool IsRiding => _active.Exists();
 
     public static bool TryGetDriveSpeed(out float speed)

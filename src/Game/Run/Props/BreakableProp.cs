@@ -25,8 +25,6 @@ public sealed class BreakableProp : Component
     public float maxPieceSpeed { get; init; } = 14;
     public SoundClip[] sounds { get; init; } = [];
 
-    internal static void ResetProgram() => ActiveBreakables.Clear();
-
     public bool IsShattered { get; private set; }
 
     protected override void OnEnable()

@@ -21,8 +21,6 @@ public sealed class ExplosiveBarrel : Component
     public float riderDamageMultiplier { get; init; } = .75f;
     public float maxRiderDamage { get; init; } = 40;
 
-    internal static void ResetProgram() => ActiveBarrels.Clear();
-
     public bool IsDetonated { get; private set; }
 
     protected override void OnEnable()

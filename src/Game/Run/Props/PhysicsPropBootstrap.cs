@@ -8,7 +8,6 @@ public sealed class PhysicsPropBootstrap : Component
     static PhysicsPropPushConfig? _pushConfig;
 
     public static PhysicsPropPushConfig PushConfig => _pushConfig ??= PhysicsPropPushConfig.Load();
-    internal static void ResetProgram() => _pushConfig = null;
 
     public static void Create() => Scenes.Keep(new Node("[PHYSICS_PROP_BOOTSTRAP]")).Add(new PhysicsPropBootstrap());
 

@@ -33,8 +33,6 @@ public sealed class PushableProp : Component
     bool _destroyed, _isAtRest = true;
     int _changedInFrame;
 
-    internal static void ResetProgram() => ActiveProps.Clear();
-
     public static int ActiveCount => ActiveProps.Count;
     public static PushableProp GetActive(int index) => ActiveProps[index];
 

@@ -21,13 +21,6 @@ public static class EarlyRunGuidance
 
     static RunBalanceConfig Balance => _balance ??= FeatureConfig.LoadOrDefault<RunBalanceConfig>("RunBalance", RunBalanceConfig.ResourcePath);
 
-    internal static void ResetProgram()
-    {
-        _balance = null;
-        _objectiveSignalRunToken = -1;
-        ObjectivePresented = null;
-    }
-
     public static bool IsTutorialRun => World == 0;
     public static bool IsFirstTwoCityRuns => World == 1 && Run < FirstCityRuns;
     public static bool IsEarlySpawnBalanceRun => World == 1 && Run <= Balance.earlySpawnBalanceToRunIndex;

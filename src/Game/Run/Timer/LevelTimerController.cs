@@ -34,7 +34,6 @@ public sealed class LevelTimerController : Component
     static int SecondsLeft => (int)MathF.Ceiling(_remainingTime);
 
     internal static void ResetRun() => _remainingTime = _duration = 0;
-    internal static void ResetProgram() => _onTimeUpdated = null;
 
     protected override void OnCreate()
     {

@@ -25,8 +25,6 @@ public sealed class RunEnvironmentController : Component
     public static RunEnvironmentController? Instance => _instance.OrNull();
     public RunEnvironmentPreset? ActivePreset { get; private set; }
 
-    internal static void ResetProgram() => _instance = null;
-
     /// With its lights and its rain. The day is lit until the run's own weather comes.
     public static RunEnvironmentController For(Scene scene, RunEnvironmentPreset? forcePreset = null)
     {

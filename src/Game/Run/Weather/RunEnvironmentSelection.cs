@@ -13,8 +13,6 @@ public static class RunEnvironmentSelection
     /// The practice island and the first run after it have fine weather.
     public static bool ShouldForceDay => !IgnoreDayLock && (WorldSaveController.WorldIndex == 0 || WorldSaveController.WorldIndex == 1 && WorldSaveController.RunIndex == 0);
 
-    internal static void ResetProgram() => (PendingPreset, IgnoreDayLock) = (null, false);
-
     public static RunEnvironmentPreset? Select(IReadOnlyList<RunEnvironmentPreset?>? presets, RunEnvironmentPreset? forcePreset)
     {
         if (forcePreset == null && ShouldForceDay) forcePreset = FindDayPreset(presets);

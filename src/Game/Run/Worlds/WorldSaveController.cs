@@ -19,12 +19,6 @@ public static class WorldSaveController
 
     public static void Init() => _save = SaveLoadManager.Instance!.world;
 
-    internal static void Reset()
-    {
-        _save = null;
-        ExtractionValueGained = null;
-    }
-
     public static void IncrementRunIndex() => _save!.IncrementRunIndex();
     public static void IncrementWorldIndex() => _save!.IncrementWorldIndex();
 

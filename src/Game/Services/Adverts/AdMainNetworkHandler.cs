@@ -288,6 +288,4 @@ public sealed class AdMainNetworkHandler() : AdProviderHandler(AdProvider.MainNe
     {
         if (Monetization.VerboseLogging) Log.Error(text);
     }
-
-    internal static void Reset() => Network = null;
 }

@@ -361,18 +361,4 @@ public static class AdsManager
     }
 
     #endregion
-
-    internal static void Reset()
-    {
-        _advertisingActiveModules.Clear();
-        _loadingTasks = [];
-        _isModuleInitialized = _isFirstAdLoaded = _waitingForRewardVideoCallback = false;
-        _isBannerActive = true;
-        _lastInterstitialTime = 0;
-        (_rewardedVideoCallback, _interstitalCallback, _rewardedPlacement) = (null, null, null);
-        (_loadingCoroutine, _delayTweenCase, Settings, _mainThread) = (null, null, null, null);
-        AdProviderInitialized = null;
-        AdLoaded = AdDisplayed = AdClosed = null;
-        InterstitialConditions = null;
-    }
 }

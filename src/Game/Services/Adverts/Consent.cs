@@ -52,8 +52,6 @@ public sealed class ConsentLoadingTask(MonetizationSettings settings) : LoadingT
         Log.Error("[AdsManager]: " + text);
         CompleteTask(CompleteStatus.Failed);
     }
-
-    internal static void Reset() => Service = null;
 }
 
 /// Leave to follow the player through other programs: nothing on a desktop asks for it.

@@ -22,12 +22,6 @@ public static class Monetization
     {
         if (VerboseLogging) Log.Info(text);
     }
-
-    internal static void Reset()
-    {
-        Settings = null;
-        IsActive = DebugMode = VerboseLogging = false;
-    }
 }
 
 /// Brings up the adverts. The saves must be there already.

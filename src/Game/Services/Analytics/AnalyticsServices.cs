@@ -36,8 +36,6 @@ public static class AnalyticsServices
     public static IProductAnalytics Product { get => product ?? (file ??= new()); set => product = value; }
     public static IAppAnalytics App { get => app ?? (file ??= new()); set => app = value; }
     public static IAttribution? Attribution { get; set; }
-
-    internal static void Reset() => (file, product, app, Attribution) = (null, null, null, null);
 }
 
 /// Starts the product analytics service with its scene.

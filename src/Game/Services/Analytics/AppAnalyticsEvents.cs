@@ -54,6 +54,4 @@ public static class AppAnalyticsEvents
         float number => (double)number,
         _ => throw new ArgumentException($"{field.Key} is neither text nor number"),
     };
-
-    internal static void Reset() => (service, pending) = (null, new());
 }

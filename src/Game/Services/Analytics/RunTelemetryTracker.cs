@@ -6,7 +6,6 @@ namespace Magpie.Services;
 public sealed class RunTelemetryTracker : Component
 {
     public static RunTelemetryTracker? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     // Set by the scene.
     public bool logToJsonAlso { get; init; }

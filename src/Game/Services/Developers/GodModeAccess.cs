@@ -6,8 +6,6 @@ public static class GodModeAccess
     static bool? _sessionOverride;
 
     public static bool IsEnabled => _sessionOverride ?? Assets.LoadIfThere<GodMode>("GodMode")?.text.TrimStart().StartsWith('1') == true;
-
-    internal static void Reset() => _sessionOverride = null;
 }
 
 /// Turns it on with a text that begins with 1. Released games don't have it.

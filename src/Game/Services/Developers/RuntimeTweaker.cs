@@ -32,10 +32,4 @@ public static class RuntimeTweaker
         _activeParameters.Add(parameter);
         OnParameterRegistered?.Invoke(parameter);
     }
-
-    internal static void Reset()
-    {
-        _activeParameters.Clear();
-        OnParameterRegistered = null;
-    }
 }

@@ -37,8 +37,6 @@ public sealed class TutorialLandingSpeechGuide : Component
 
     public static TutorialLandingSpeechGuide? Instance => _instance.OrNull();
 
-    internal static void ResetProgram() => _instance = null;
-
     /// Once per program, after its first scene.
     public static void Bootstrap()
     {

@@ -24,7 +24,6 @@ public sealed class TutorialManager : Component
     TutorialSequence? _currentSequence;
 
     public static TutorialManager? Instance { get; private set; }
-    internal static void ResetProgram() => Instance = null;
 
     public bool IsTutorialActive => _currentSequence != null;
 

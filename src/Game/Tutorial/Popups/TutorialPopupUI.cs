@@ -36,7 +36,6 @@ public sealed class TutorialPopupUI : Component
     double _pressedAt;
 
     public static TutorialPopupUI? Instance => _instance.OrNull();
-    internal static void ResetProgram() => _instance = null;
 
     public Sprite? TimerImage => timerData.image;
     public Sprite? ExtractionOpensSoonImage => extractionOpensSoonImage ?? TimerImage;

@@ -4,7 +4,6 @@ namespace Magpie.Tutorial;
 public sealed class TutorialController : Component
 {
     static TutorialController? _instance;
-    internal static void ResetProgram() => _instance = null;
 
     public void Init() => _instance = this;
 

@@ -100,10 +100,4 @@ public static class WorldSpaceRaycaster
     }
 
     internal static void ResetRun() => pressedButton = null;
-
-    internal static void ResetProgram()
-    {
-        ResetRun();
-        buttons.Clear();
-    }
 }

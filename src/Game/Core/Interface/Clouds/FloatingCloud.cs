@@ -189,11 +189,4 @@ public sealed class FloatingCloud
         foreach (var data in floatingCloudLink.Values) PoolManager.DestroyPool(data.Pool);
         floatingCloudLink.Clear();
     }
-
-    internal static void ResetProgram()
-    {
-        activeClouds.Clear();
-        floatingCloudLink.Clear();
-        ElementReachedTarget = null;
-    }
 }

@@ -108,7 +108,5 @@ public sealed class SystemMessage : Component
         shown.loadingPanelObject.Active = false;
     }
 
-    internal static void ResetProgram() => floatingMessage = null;
-
     #endregion
 }

@@ -71,8 +71,6 @@ public static class Overlay
         overlayPanel?.Clear();
         overlayPanel = null;
     }
-
-    internal static void ResetProgram() => overlayPanel = null;
 }
 
 /// What covers the screen, and how. It works while the game stands still.

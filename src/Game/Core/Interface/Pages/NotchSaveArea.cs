@@ -51,11 +51,4 @@ public sealed class NotchSaveArea
         registeredTransforms.RemoveAll(static rect => !rect.Exists());
         foreach (var rect in registeredTransforms) (rect.AnchorMin, rect.AnchorMax) = (anchorMin, anchorMax);
     }
-
-    internal static void ResetProgram()
-    {
-        notchSaveArea = null;
-        registeredTransforms.Clear();
-        (lastSafeArea, lastScreenSize) = (default, default);
-    }
 }

@@ -82,15 +82,6 @@ public sealed class UIController : Component
     /// A page that was closing when its scene ended calls nobody back.
     internal static void ResetRun() => _localPageClosedCallback = null;
 
-    internal static void ResetProgram()
-    {
-        ResetRun();
-        (_uiController, _mainCamera, MainCanvas, IsTablet) = (null, null, null!, false);
-        (PageOpened, PageClosed) = (null, null);
-        _pages.Clear();
-        _pagesLink.Clear();
-    }
-
     #endregion
 
     #region Pages
