@@ -134,6 +134,27 @@ public sealed class LevelUpTests : RunTest
         Assert.True(seen.Count > 1);
     }
 
+    /// By mouse one walks with strokes, and who has not seen yet that the bird stands still makes them on the cards.
+    [Theory]
+    [InlineData(.1f, .6f, false)]
+    [InlineData(.05f, .3f, false)]
+    [InlineData(.05f, .1f, true)]     // a hasty click
+    [InlineData(.01f, .8f, true)]     // a thoughtful one
+    public void Who_still_walks_by_mouse_chooses_no_perk(float way, float seconds, bool chooses)
+    {
+        Land();
+        Growth.AddXp(50);
+        WaitForOffer();
+        var at = TestPointer.At(Screen.cards[1].Node);
+        TestPointer.Press(at);
+        TestPointer.Move(at + new Vector2(way * Engine.Screen.Size.Y, 0));
+        Loop.Play(seconds - .05f);
+        // The hand may well end where it began.
+        TestPointer.Release(at);
+        Loop.Play(.5f);
+        Assert.Equal(chooses ? 1 : 0, Perks);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -5,12 +5,16 @@ sealed class PointerDesk(LoopState loop)
 {
     /// A drag begins this far from the press, as a share of the window's height: a hand is never quite still.
     const float Slack = .01f;
+    /// Whoever holds longer and goes farther than this leads the bird or has thought better of it: that is no click. A hasty one may go as far.
+    const double Held = .2;
+    const float Stroke = .04f;
 
     /// One finger or the left mouse button, from press to release.
     sealed class Finger
     {
         public readonly PointerEvent Event = new();
         public Vector2 At;
+        public double PressedAt;
         public bool Down, Dragging, MayClick;
         /// The node below the finger, the one that hears of the click and the one that hears of the drag are often three different ones.
         public Node? Pressed, Clicked, Dragged;
@@ -60,7 +64,7 @@ sealed class PointerDesk(LoopState loop)
         var hit = finder.Topmost(finger.At)?.Node;
         var e = finger.Event;
         (e.Pointer, e.Position, e.PressedAt, e.Delta, e.Target) = (pointer, finger.At, finger.At, default, hit);
-        (finger.Down, finger.Dragging, finger.MayClick) = (true, false, true);
+        (finger.Down, finger.Dragging, finger.MayClick, finger.PressedAt) = (true, false, true, loop.RealTime);
         finger.Clicked = Nearest(hit, Moment.Click);
         finger.Pressed = Nearest(hit, Moment.Press) ?? finger.Clicked;
         finger.Dragged = Nearest(hit, Moment.Drag);
@@ -73,13 +77,16 @@ sealed class PointerDesk(LoopState loop)
     void Drag(Finger finger)
     {
         var e = finger.Event;
-        if (!finger.Down || finger.At == e.Position || finger.Dragged == null) return;
+        if (!finger.Down || finger.At == e.Position) return;
+        float way = Vector2.Distance(finger.At, e.PressedAt) / loop.Platform.Screen.Y;
+        if (way > Stroke && loop.RealTime - finger.PressedAt > Held) finger.MayClick = false;
+        if (finger.Dragged == null) return;
         if (!finger.Dragging)
         {
             // What is both pressed and dragged follows at once; anything else must first be told from a click.
             if (finger.Dragged != finger.Pressed)
             {
-                if (Vector2.Distance(finger.At, e.PressedAt) < loop.Platform.Screen.Y * Slack) return;
+                if (way < Slack) return;
                 finger.MayClick = false;
                 var pressed = finger.Pressed;
                 finger.Pressed = null;
