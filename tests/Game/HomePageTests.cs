@@ -382,10 +382,11 @@ public sealed class HomePageTests : HomeTest, IDevice
         save.ApplyPendingValue();
         window.Show();
         Loop.Play(1);
-        Click(window._offerButton);
-        Assert.Equal(("50%", "75 / 150", true), (window._percentageText.Text, window._progressText.Text, window.IsOpened));
-        TestPointer.Tap(KeyCode.Escape);
+        Assert.Equal(("50%", "75 / 150"), (window._percentageText.Text, window._progressText.Text));
+        // There is nothing to take yet, and the keys that go on everywhere go on here too.
+        TestPointer.Tap(KeyCode.Enter);
         Assert.True(Loop.Until(() => !window.Node.Active, atMost: 1));
+        Assert.Equal(0, save.CacheIteration);
 
         save.AddPendingValue(75);
         save.ApplyPendingValue();

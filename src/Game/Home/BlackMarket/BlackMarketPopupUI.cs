@@ -14,13 +14,14 @@ public sealed class BlackMarketPopupUI : OfferBasePopupUI
     public required Label _percentageText { get; init; }
     public required Slider _progressBar { get; init; }
     public required Button _offerButton { get; init; }
+    public required Label _offerText { get; init; }
     public required string _defaultText { get; init; }
     public required string _fullText { get; init; }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        _offerButton.Clicked += TakeOffer;
+        _offerButton.Clicked += Answer;
     }
 
     public override void Show(Action? onClosed = null)
@@ -41,12 +42,17 @@ public sealed class BlackMarketPopupUI : OfferBasePopupUI
         _progressBar.ValueTo(ratio, FillTime).Ease(Ease.Type.QuadOut).RealTime();
         _progressText.Text = $"{BlackMarketController.Save!.CurrentValue} / {bundle.requiredValue}";
         _percentageText.Text = $"{ratio * 100:0.#}%";
-        bool isFull = ratio >= 1;
-        _descriptionText.Text = isFull ? _fullText : _defaultText;
-        _offerButton.Interactable = isFull;
-        _offerButton.SetTone(isFull ? Tone.Yellow : Tone.Grey);
-        // No key does anything until then.
-        _offerButton.Node.GetInChildren<KeySign>(inactive: true)!.Node.Active = isFull;
+        _descriptionText.Text = IsFull ? _fullText : _defaultText;
+        _offerText.Text = IsFull ? "Take it" : "Later";
+        _offerButton.SetTone(IsFull ? Tone.Yellow : Tone.Blue);
+    }
+
+    static bool IsFull => BlackMarketController.CurrentProgressRatio >= 1;
+
+    void Answer()
+    {
+        if (IsFull) TakeOffer();
+        else OnCloseButtonClicked();
     }
 
     protected override void GrantReward() => BlackMarketController.OnCachePurchased();

@@ -228,6 +228,7 @@ static class PopupTemplates
             _panelContainer = window.Panel,
             _closeButtons = [window.Panel.CloseButton()],
             _offerButton = window.Action,
+            _offerText = window.Action.Face().Find("Title Text")!.Get<Label>()!,
             _descriptionText = Say(window.Panel, "", 830, 120),
             _progressText = progress,
             _percentageText = percentage,
