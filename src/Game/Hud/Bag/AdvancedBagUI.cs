@@ -121,19 +121,6 @@ public sealed class AdvancedBagUI : Component
         float alpha = walks ? movingAlpha : 1;
         if (MathF.Abs(panelCanvasGroup.Alpha - alpha) > .01f && _fadeTween is not { Playing: true })
             _fadeTween = panelCanvasGroup.FadeTo(alpha, fadeSpeed).RealTime().BindTo(this);
-        ShowPadSigns();
-    }
-
-    /// No row is chosen at first, because each press on one throws something away. So the first cross tells how to get there.
-    void ShowPadSigns()
-    {
-        bool isLed = Control.InputType == InputType.Gamepad, isChosen = Interface.Selected is { } chosen && chosen.IsBelow(panelRect);
-        for (int i = 0; i < _spawnedSlots.Count; i++)
-        {
-            var slot = _spawnedSlots[i];
-            bool isNext = isChosen ? slot.dropButton.Node == Interface.Selected : i == 0;
-            slot.ShowPad(!isLed || !isNext ? null : isChosen ? GamepadButtonType.A : GamepadButtonType.DDown);
-        }
     }
 
     /// After everybody else has seen that the gamepad leads through the bag, or the same press would open a chest.

@@ -18,7 +18,7 @@ public sealed class BagSlotUI : Component
     public required Label nameText { get; init; }
     public required Label valueText { get; init; }
     public required Button dropButton { get; init; }
-    public required Image padSign { get; init; }
+    public required ChoiceSign keys { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
 
     int _slotIndex;
@@ -29,6 +29,7 @@ public sealed class BagSlotUI : Component
     public void SetData(int slotIndex, ItemStack? stack)
     {
         _slotIndex = slotIndex;
+        keys.IsFirst = slotIndex == 0;
         var item = stack?.item;
         visualContainer.Active = categoryIconImage.Node.Parent!.Active = item != null;
         backgroundImage.Color = item?.Rarity?.MainColor ?? emptyColor;
@@ -36,13 +37,6 @@ public sealed class BagSlotUI : Component
         var category = Item.DB!.GetCategoryData(item.ItemType);
         (iconImage.Sprite, nameText.Text, valueText.Text) = (item.Icon, item.DisplayName, $"x{stack!.amount}");
         (categoryIconImage.Sprite, categoryBackgroundImage.Color) = (category?.Icon, category?.MainColor ?? Color.White);
-    }
-
-    /// Which button of a gamepad leads to the cross or presses it, if any does.
-    public void ShowPad(GamepadButtonType? button)
-    {
-        padSign.Node.Active = button != null;
-        if (button is { } shown) padSign.Sprite = Control.GamepadData?.GetButtonIcon(shown);
     }
 
     /// One row after the other.

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Magpie.Core;
 using Magpie.Player;
 
 namespace Magpie.Hud;
@@ -23,6 +24,7 @@ public sealed partial class PerkSelectionCardUI : Component
     public required Image descriptionIconImage { get; init; }
     public required Node recommendedRoot { get; init; }
     public required PerkStars stars { get; init; }
+    public required ChoiceSign keys { get; init; }
 
     PerkData? _perkData;
     Action<PerkData>? _onSelected;
@@ -63,7 +65,7 @@ public sealed partial class PerkSelectionCardUI : Component
         if (stacks < max) _starPulse = stars.Full[stacks].FadeTo(PulseMinAlpha, PulseDuration).Ease(Ease.Type.SineInOut).Loop(-1, LoopKind.Yoyo).RealTime().BindTo(this);
     }
 
-    public void SetRecommended(bool recommended) => recommendedRoot.Active = IsRecommended = recommended;
+    public void SetRecommended(bool recommended) => recommendedRoot.Active = keys.IsFirst = IsRecommended = recommended;
     public void SetInteractable(bool interactable) => button.Interactable = interactable;
 
     /// The same as a click.
