@@ -20,7 +20,7 @@ public abstract class GameTest : IDisposable
     /// Starts the program afresh; the data folder stays. Unless it goes on, all services come up in the first frame and the first scene stays.
     protected void Start(ulong seed = 1, bool goesOn = false)
     {
-        Loop.Start(new LoopOptions { Seed = seed, Data = Data, Device = Machine, Clock = Today == null ? null : () => Today.Value });
+        Loop.Start(new LoopOptions { Seed = seed, Data = Data, Renderer = Viewer, Device = Machine, Clock = Today == null ? null : () => Today.Value });
         // They find no place to land.
         if (!HasRivals) Assets.Put(FakePvpBotConfig.ResourcePath, new FakePvpBotConfig { MinDistanceFromPlayer = 1e6f });
         Prepare();
@@ -42,6 +42,9 @@ public abstract class GameTest : IDisposable
 
     /// For tests that look at what the game asks of the machine.
     protected virtual IDevice? Machine => null;
+
+    /// For tests that look at the picture.
+    protected virtual IRenderer? Viewer => null;
 
     /// Whether other birds come to the runs.
     protected virtual bool HasRivals => false;

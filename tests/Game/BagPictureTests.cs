@@ -1,0 +1,37 @@
+using Magpie.Hud;
+using Magpie.Items;
+
+namespace Magpie.GameTests;
+
+/// What can be read while the bag is open.
+public sealed class BagPictureTests : RunTest, IRenderer
+{
+    UiPicture picture = null!;
+
+    protected override IRenderer? Viewer => this;
+    void IRenderer.Draw(in RenderFrame frame) => picture = frame.Interface!;
+
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1126, 634)]
+    public void Nothing_hides_amounts_and_health(int width, int height)
+    {
+        Land();
+        Screen.Resize(new(width, height));
+        foreach (var item in Item.DB!.AllItems.OfType<ItemData>().Where(i => i.ItemType == ItemType.ValueItem).Take(3)) Bag.TryAddToBag(item, 100, out _);
+        TestPointer.Tap(KeyCode.Tab);
+        Loop.Play(2);
+        var panel = AdvancedBagUI.Instance!;
+        Assert.False(panel.panelRect.OnScreen.Overlaps(Bird.Health.healthbarBehaviour!.healthBarTransform.OnScreen));
+
+        HashSet<Vector2> before = [.. Corners()];
+        TestPointer.Tap(KeyCode.Down);
+        var row = panel.contentParent.Children[0].Get<BagSlotUI>()!;
+        Area cross = row.dropButton.Rect.OnScreen, amount = row.valueText.Rect.OnScreen;
+        var frame = Corners().Where(at => !before.Contains(at) && cross.Grown(cross.Width).Contains(at)).ToArray();
+        Assert.NotEmpty(frame);
+        Assert.All(frame, at => Assert.True(at.X > amount.X + amount.Width));
+
+        Vector2[] Corners() => [.. picture.Vertices.ToArray().Select(corner => corner.Position)];
+    }
+}
