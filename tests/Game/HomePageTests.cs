@@ -332,7 +332,6 @@ public sealed class HomePageTests : HomeTest, IDevice
         foreach (string row in (string[])["Music", "Sounds", "Vibration"])
         {
             if (by == By.Key) TestPointer.Tap(KeyCode.Down);
-            if (by == By.Key && row == "Music") TestPointer.Tap(KeyCode.Down);      // past the button that closes
             Press(by, settings.Content.Find(row)!.Get<Button>()!, KeyCode.Enter, PadButton.A);
             if (by == By.Gamepad) Press(by, null!, default, PadButton.Down);
         }

@@ -3,45 +3,37 @@ namespace Magpie.Engine;
 /// Stands out over the edge of a button: the frame round the selection lies below it.
 public sealed class AboveFocusFrame : Component;
 
-/// The ring round what keys and gamepad have selected.
+/// The white corners round what keys and gamepad have selected. Outlines that go all round tell what is chosen, packed or rare.
 static class FocusFrame
 {
-    const int Steps = 6;
-    const float Gap = 4, Radius = 34, Thickness = 9, Rim = 4;
-    static readonly Color32 yellow = Color.Hex("FFE45C"), ink = Color.Hex("1F2547");
+    const int Bend = 6;
+    const float Gap = 6, Radius = 30, Arm = 44, Thickness = 20, Rim = 7;
+    static readonly Color32 ink = Color.Hex("1F2547");
 
     public static void Show(RectNode node, UiPicture picture)
     {
         var sight = Perspective.Of(node);
         var area = node.Local;
         if (!sight.Shows(area)) return;
-        Ring(sight, area, Gap - Rim, Thickness + Rim * 2, ink, picture);
-        Ring(sight, area, Gap, Thickness, yellow, picture);
+        for (int i = 0; i < 8; i++) Corner(i % 4, i < 4 ? Rim : 0, i < 4 ? ink : Color.White, sight, area, picture);
     }
 
-    static void Ring(in Perspective sight, Area area, float from, float thickness, Color32 color, UiPicture picture)
+    /// The first one is the upper right, and they go on to the left.
+    static void Corner(int corner, float rim, Color32 color, in Perspective sight, Area area, UiPicture picture)
     {
-        float radius = MathF.Min(Radius, MathF.Min(area.Width, area.Height) / 2);
-        picture.Add((Steps + 1) * 4 * 4, default, out var corners);
-        var (inner, outer) = (PointAt(0, sight, from), PointAt(0, sight, from + thickness));
-        for (int i = 0; i < corners.Length; i += 4)
+        float shorter = MathF.Min(area.Width, area.Height), radius = MathF.Min(Radius, shorter / 4), arm = MathF.Min(Arm, shorter / 5) + rim;
+        var middle = new Vector2(
+            corner is 0 or 3 ? area.X + area.Width - radius : area.X + radius,
+            corner is 0 or 1 ? area.Y + area.Height - radius : area.Y + radius);
+        picture.Add((Bend + 2) * 4, default, out var vertices);
+        for (int i = 0; i < vertices.Length; i++)
         {
-            var (nextInner, nextOuter) = (PointAt(i / 4 + 1, sight, from), PointAt(i / 4 + 1, sight, from + thickness));
-            (corners[i], corners[i + 1], corners[i + 2], corners[i + 3]) = (Corner(inner), Corner(outer), Corner(nextOuter), Corner(nextInner));
-            (inner, outer) = (nextInner, nextOuter);
-        }
-
-        UiVertex Corner(Vector2 at) => new() { Position = at, Depth = 1, Color = color, Clip = UiClip.None };
-
-        // Round each corner in a few steps, and straight on to the next.
-        Vector2 PointAt(int i, in Perspective sight, float away)
-        {
-            int corner = i / (Steps + 1) % 4;
-            float angle = (corner + i % (Steps + 1) / (float)Steps) * MathF.PI / 2;
-            var middle = new Vector2(
-                corner is 0 or 3 ? area.X + area.Width - radius : area.X + radius,
-                corner is 0 or 1 ? area.Y + area.Height - radius : area.Y + radius);
-            return sight.At(middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (radius + away));
+            // Straight on to the bend, round it in a few steps, and straight on. Each piece begins and ends with a point inside and one outside.
+            int step = i / 4 + (i % 4 >= 2 ? 1 : 0);
+            float away = radius + Gap + (i % 4 is 1 or 2 ? Thickness + rim : -rim);
+            var (up, right) = MathF.SinCos((corner + Math.Clamp(step - 1, 0, Bend) / (float)Bend) * MathF.PI / 2);
+            float straight = step == 0 ? -arm : step == Bend + 2 ? arm : 0;
+            vertices[i] = new() { Position = sight.At(middle + new Vector2(right, up) * away + new Vector2(-up, right) * straight), Depth = 1, Color = color, Clip = UiClip.None };
         }
     }
 }

@@ -68,8 +68,8 @@ static class LoadoutPage
 
         var frame = slot.Child("Selection").Fill(-9).Add(new Image { Sprite = "frame", Kind = ImageKind.Sliced, Color = Style.Gold, TakesInput = false, Enabled = false });
         var container = slot.Child("Item").Fill();
-        // Above the weapon's picture, and clear of the name on the card above.
-        var badge = slot.Pill("Best Swap", new(248, 88)).Hang(new(.5f, 1), new(0, 24), new(248, 88));
+        // As high as the corners round the chosen card leave it whole.
+        var badge = slot.Pill("Best Swap", new(248, 88)).Hang(new(.5f, 1), default, new(248, 88));
         var label = badge.Text("Text", "", 26);
         label.Rect.Fill(new Padding(14, 14, 4, 10));
         badge.Active = false;

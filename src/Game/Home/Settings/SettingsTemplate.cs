@@ -38,7 +38,7 @@ static class SettingsTemplate
             Content = content,
             closeButton = close,
             bigCloseButton = done,
-            keyFocus = panel.Add(new FocusArea()),
+            keyFocus = panel.Add(new FocusArea { First = (RectNode)content.Children[0] }),
         });
         root.Add(new GamepadUISettings());
     }
