@@ -55,7 +55,10 @@ public sealed class MainTabBar : Component
         if (SelectedTab == _homeTab || !Input.Pressed(KeyCode.Escape) && !GamepadControl.WasButtonPressedThisFrame(GamepadButtonType.B)) return;
         if (GetTabButton(_homeTab).OrNull()?.Node.Get<Button>() is not { CanClick: true } home || !home.IsOnTop()) return;
         if (Input.Pressed(KeyCode.Escape) && !ShortcutKey.TryUse(KeyCode.Escape)) return;
-        if (_selectedTabUI.OrNull()?.StepBack() != true) home.Click();
+        if (_selectedTabUI.OrNull()?.StepBack() == true) return;
+        home.Click();
+        // The frame goes with them: the next press would open the page again.
+        if (Interface.Framed != null && Node.GetInParents<FocusArea>()?.First is { } first) Interface.Focus(first);
     }
 
     protected override void OnDestroy()
