@@ -42,8 +42,9 @@ public sealed class ShortcutKey : Component
             isHeld = false;
             Interface.Release(Node);
         }
-        if (!Input.Pressed(Key) || WasUsed || Interface.Submitted || IsTooSoon(appearedAt) || !button.CanClick || !button.IsOnTop()) return;
-        Use();
+        if (!Input.Pressed(Key) || WasUsed || Interface.Submitted || IsTooSoon(appearedAt) || !button.IsOnTop()) return;
+        // A dead button hears of it too, and may say why it is dead. The press is still free for others.
+        if (button.CanClick) Use();
         isHeld = true;
         Interface.Press(Node);
         Interface.Click(Node);
