@@ -36,6 +36,4 @@ public static class FastCryptor
         aes.Key = _key ?? throw new InvalidOperationException("Key not initialized!");
         return aes;
     }
-
-    internal static void Reset() => _key = null;
 }

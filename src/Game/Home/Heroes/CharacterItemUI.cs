@@ -38,7 +38,6 @@ public sealed class CharacterItemUI : UIUpgradeAbstractItem
     public bool IsNewCharacterOpened => LoadoutActionAvailability.HasUnseenUnlockedCharacter(Character);
     public bool CanBuyUpgrade => IsUnlocked && !Character.IsMaxUpgrade() && CurrencyController.HasAmount(Character.UpgradeCurrency!, Character.UpgradeCurrencyPrice);
 
-
     public void Init(CharacterData character)
     {
         Character = character;
