@@ -91,6 +91,8 @@ public sealed class GuidedTests : HomeTest
             Assert.True(IsShown(id), $"{id} is not shown any more");
             if (id != ids[^1]) Follow(by);
         }
+        // Whoever has paid has learned it.
+        if (TutorialSaveState.IsCompleted(lesson)) return;
         Loop.End();
         Start();
         Loop.Frame(.01f);
@@ -102,6 +104,27 @@ public sealed class GuidedTests : HomeTest
         }
         Loop.Play(1);
         Assert.False(Overlay._blockerImage.Node.Active);
+    }
+
+    /// The program may end as soon as something was paid, and there is enough for another one.
+    [Theory]
+    [InlineData(TutorialID.ItemUpgrade, "Btn_Upgrade")]
+    [InlineData(TutorialID.ItemUnlock, "Btn_Unlock")]
+    public void Whoever_has_paid_for_a_lesson_does_not_pay_again(TutorialID lesson, string payment)
+    {
+        ComeHomeTo(lesson);
+        GlobalInventoryController.AddItem(Assets.Load<ItemShardItemData>("ScriptableData/Items/Shards/Shard DoubleBarrel")!, 10);
+        foreach (string id in (string[])["Btn_Loadout", "Card_", payment])
+        {
+            WaitFor(id);
+            Follow(By.Finger);
+        }
+        Loop.End();
+        Start();
+        Loop.Frame(.01f);
+        ComeHome();
+        Loop.Play(5, frame: .05f);
+        Assert.False(Jay.IsTutorialActive);
     }
 
     /// The page was open before anybody explained it.
