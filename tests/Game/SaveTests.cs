@@ -44,10 +44,12 @@ public sealed class SaveTests : GameTest
 
     /// In place of those in the content.
     SaveInitModule? keys;
+    bool isWithoutKeys;
 
     protected override void Prepare()
     {
         if (keys != null) Assets.Put("StartUp/Save Controller", keys);
+        if (isWithoutKeys) Assets.Remove("StartUp/Save Controller");
         Assets.Put("ScriptableData/Spoon", new WeaponData { guid = "5b00" });
         Assets.Put("ScriptableData/Egg", new GadgetData { guid = "e660" });
         Assets.Put("ScriptableData/Pica", new CharacterData { guid = "b19d" });
@@ -123,6 +125,17 @@ public sealed class SaveTests : GameTest
         TakeErrors();
         Assert.Equal(before, files.Select(f => File.ReadAllBytes(PathOf(f))));
         Assert.Equal(files.Length, Directory.GetFiles(Folder).Length);
+    }
+
+    [Fact]
+    public void Without_its_keys_the_game_gives_up_at_once()
+    {
+        BeginAndPlay();
+        Loop.End();
+        isWithoutKeys = true;
+        Begin();
+        Assert.Contains("a part of the game is missing", Platform.GaveUp);
+        Assert.Equal(2, TakeErrors().Length);
     }
 
     /// Coins on their way from one record into another are in exactly one of them, wherever the write was broken off.

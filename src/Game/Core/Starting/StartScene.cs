@@ -7,7 +7,10 @@ static class StartScene
 {
     public static void Build(Scene scene)
     {
-        scene.Add(new Node("Initializer")).Add(new Initializer { initSettings = Assets.Load<ProjectInitSettings>("StartUp/ProjectInitSettings")! });
+        var services = Assets.Load<ProjectInitSettings>("StartUp/ProjectInitSettings");
+        // The nest would come up empty, and nothing would be saved.
+        if (services?.GetModule<SaveInitModule>() == null) throw new FileNotFoundException("Nobody opens the saves");
+        scene.Add(new Node("Initializer")).Add(new Initializer { initSettings = services });
         scene.Add(new Node("Analytics")).Add(new ProductAnalyticsInit());
         scene.Add(((Template)"interface/loading screen").Build());
     }
