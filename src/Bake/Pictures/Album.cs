@@ -14,17 +14,12 @@ static class Album
     public static string Source { get; set; } = "";
 
     /// The name tells apart several photos of one model.
-    public static SKBitmap Photo(string name, Model model, Func<SKBitmap> take) => Photo(name, [model], take);
-
-    public static SKBitmap Photo(string name, IEnumerable<Model> models, Func<SKBitmap> take)
+    public static SKBitmap Photo(string name, Model model, Func<SKBitmap> take)
     {
         if (Folder is null) return take();
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var model in models)
-        {
-            hash.AppendData(MemoryMarshal.AsBytes(model.Vertices.AsSpan()));
-            hash.AppendData(MemoryMarshal.AsBytes(model.Indices.AsSpan()));
-        }
+        hash.AppendData(MemoryMarshal.AsBytes(model.Vertices.AsSpan()));
+        hash.AppendData(MemoryMarshal.AsBytes(model.Indices.AsSpan()));
         // Another camera makes other pictures.
         hash.AppendData(typeof(Album).Module.ModuleVersionId.ToByteArray());
         return Kept(name, hash, take);

@@ -7,6 +7,8 @@ namespace Magpie.Bake.Pictures;
 static class Places
 {
     const int Wide = 560, High = 400;
+    /// What decides how the cards look. They are kept until one of these changes.
+    static readonly string[] sources = ["Art/Kit", "Art/Models/World", "Art/Models/Birds", "Art/Models/Robots", "Art/Models/Chests.cs", "Art/Catalogue.cs", "Bake/Pictures/SoftCamera.cs", "Bake/Pictures/Paint.cs", "Bake/Pictures/Places.cs"];
 
     /// The tiles of ground that are seen, where the camera looks, how many metres lie across the picture, and what stands there.
     sealed record Card(string Name, string Map, int[] Tiles, Vector3 At, float Metres, params (string Model, float X, float Z, float Turn)[] Things);
@@ -54,7 +56,7 @@ static class Places
 
     public static IEnumerable<(string Name, SKBitmap Picture)> Take() => cards.AsParallel().AsOrdered().Select(c => ("place/" + c.Name, Take(c)));
 
-    static SKBitmap Take(Card card)
+    static SKBitmap Take(Card card) => Album.Photo(card.Name, [], sources, () =>
     {
         SoftCamera.Thing[] things =
         [
@@ -63,8 +65,8 @@ static class Places
         ];
         var view = new SoftCamera.View(new(-.25f, -.78f, 1));
         var (right, up, _) = view.Axes;
-        return Album.Photo(card.Name, things.Select(t => t.Model), () => Framed(SoftCamera.Photo(things, Wide, High, view, new(Vector3.Dot(card.At, right), Vector3.Dot(card.At, up)), card.Metres, shadows: true)));
-    }
+        return Framed(SoftCamera.Photo(things, Wide, High, view, new(Vector3.Dot(card.At, right), Vector3.Dot(card.At, up)), card.Metres, shadows: true));
+    });
 
     /// With round corners and the dark line that all pictures have.
     static SKBitmap Framed(SKBitmap photo)
