@@ -20,6 +20,7 @@ public sealed class NavTests : NavTest
         var wall = AddWall(0, 0, 1, 10);
         // Past the wall's end and .4 m round it, there and back.
         Assert.Equal(2 * Vector2.Distance(new(5, 0), new(.9f, 5.4f)) + 1.8f, WayThrough(), .01);
+        Assert.True(Nav.Path(west, east, path, longest: 15.5f) && !Nav.Path(west, east, path, longest: 15));
         wall.Active = false;
         Assert.Equal(10, WayThrough(), .01);
         var chest = new Node("Chest");

@@ -19,8 +19,8 @@ public static class Nav
     /// The nearest border of the walkable ground, measured on the flat.
     public static bool Edge(Vector3 point, out Vector3 border, out float distance) => Ground.Edge(point, out border, out distance);
 
-    /// False when nobody can stand where the way begins. A goal that can't be reached is replaced by the nearest place that can.
-    public static bool Path(Vector3 from, Vector3 to, NavPath path) => Ground.Path(from, to, path);
+    /// False when nobody can stand where the way begins, or when it is longer than allowed. A goal that can't be reached is replaced by the nearest place that can.
+    public static bool Path(Vector3 from, Vector3 to, NavPath path, float longest = float.PositiveInfinity) => Ground.Path(from, to, path, longest);
 
     /// Walks straight on; true when a border is in the way, where the walk ends.
     public static bool Ray(Vector3 from, Vector3 to, out Vector3 end) => Ground.Ray(from, to, out end);

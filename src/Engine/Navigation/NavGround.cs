@@ -226,20 +226,20 @@ sealed class NavGround
         return true;
     }
 
-    public bool Path(Vector3 from, Vector3 to, NavPath path)
+    public bool Path(Vector3 from, Vector3 to, NavPath path, float longest)
     {
         path.Corners.Clear();
         path.Complete = false;
-        if (!FindWay(from, to, corners)) return false;
+        if (!FindWay(from, to, corners, longest)) return false;
         foreach (var corner in corners) path.Corners.Add(Raise(corner));
         path.Complete = Vector2.Distance(corners[^1], Flat(to)) < NavMesh.Clearance;
         return true;
     }
 
-    public bool FindWay(Vector3 from, Vector3 to, List<Vector2> corners)
+    public bool FindWay(Vector3 from, Vector3 to, List<Vector2> corners, float longest = float.PositiveInfinity)
     {
         corners.Clear();
-        return Mesh != null && search!.Find(Flat(from), Flat(to), 4, corners);
+        return Mesh != null && search!.Find(Flat(from), Flat(to), 4, corners, longest);
     }
 
     public bool Ray(Vector3 from, Vector3 to, out Vector3 end)

@@ -22,14 +22,17 @@ sealed class NavSearch(NavMesh mesh)
     /// The triangles round a turn that were looked into from it, so that nothing goes round it for ever.
     readonly HashSet<(int Turn, int Triangle)> around = new(64);
     Vector2 goal;
+    float longest;
 
     /// Writes the corners of the way, both ends included. A goal that can't be reached is replaced by the nearest place that can.
-    public bool Find(Vector2 from, Vector2 to, float reach, List<Vector2> corners)
+    public bool Find(Vector2 from, Vector2 to, float reach, List<Vector2> corners, float longest)
     {
         corners.Clear();
+        this.longest = longest;
         if (!mesh.Nearest(from, reach, out var start, out int first)) return false;
         mesh.Nearest(to, float.PositiveInfinity, out goal, out int last, mesh[first].Island);
-        if (!Explore(start, first, last) && !ExploreFromBeside(first, last)) return false;
+        // From beside, a way is longer than it is taken for.
+        if (!Explore(start, first, last) && (longest < float.PositiveInfinity || !ExploreFromBeside(first, last))) return false;
         for (int turn = turns.Count - 1; turn >= 0; turn = turns[turn].Before) AddCorner(turns[turn].At, corners);
         AddCorner(start, corners);
         corners.Reverse();
@@ -84,6 +87,7 @@ sealed class NavSearch(NavMesh mesh)
         float side = Cross(gap, to - sight.Right);
         if (side > 0) to += 2 * side / gap.LengthSquared() * new Vector2(gap.Y, -gap.X);
         float left = Bend(eye, sight.Left, sight.Right, to) is { } corner ? Vector2.Distance(eye, corner) + Vector2.Distance(corner, to) : Vector2.Distance(eye, to);
+        if (walked + left > longest) return;
         next.Enqueue(sights.Count, walked + left);
         sights.Add(sight);
     }
