@@ -397,6 +397,8 @@ public sealed class LoadoutScreenController : Component
         EndSwapSelection();
         EquipItemToSlot(item, key, placement);
         _itemCollection.SetInventoryGridSwapPresentation(false, "");
+        // The frame would go along with the one that stays at home, out of sight below the list.
+        if (Interface.Framed != null) Interface.Focus(CardIn(key)!.Rect);
         return true;
     }
 
