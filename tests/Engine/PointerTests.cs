@@ -203,7 +203,7 @@ public sealed class PointerTests : InterfaceTest
         Screen.Add(new FocusArea());
         var popup = NewCanvas("Popup", 4);
         popup.Add(new FocusArea());
-        NewButton(popup, "close", 400, 1500, 200, 100);
+        var close = NewButton(popup, "close", 400, 1500, 200, 100);
         popup.Active = false;
         Loop.Frame(.01f);
 
@@ -225,6 +225,16 @@ public sealed class PointerTests : InterfaceTest
         popup.Active = false;
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
+
+        // Others lose their button first, and only let everything through when they are hidden.
+        popup.Active = true;
+        TestPointer.Tap(KeyCode.Right);
+        close.Node.Active = false;
+        Loop.Frame(.01f);
+        group.BlocksInput = false;
+        Loop.Frame(.01f);
+        TestPointer.Tap(KeyCode.Enter);
+        Assert.Equal("right", Take());
     }
 
     /// Like the rewards of a long list, taken one after another.

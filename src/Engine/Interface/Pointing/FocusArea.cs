@@ -11,9 +11,5 @@ public sealed class FocusArea : Component
     /// Where they were when a window opened above.
     internal RectNode? Last { get; set; }
 
-    internal override void Leave(LoopState loop)
-    {
-        Last = null;
-        loop.Pointer.Focus.NoteClosed();
-    }
+    internal override void Leave(LoopState loop) => Last = null;
 }

@@ -19,7 +19,6 @@ public abstract class ItemWindow : Component, IPopupWindow
     UIFadeAnimation _backFade = null!;
     UIScaleAnimation _panelScale = null!;
     bool _isClosing;
-    Node? _selectedBefore;
 
     protected ItemData? _currentItem { get; private set; }
 
@@ -47,7 +46,6 @@ public abstract class ItemWindow : Component, IPopupWindow
 
     protected void Open(ItemData item)
     {
-        if (!IsOpened) _selectedBefore = Interface.Selected;
         (_currentItem, _isClosing) = (item, false);
         Node.Active = true;
         _group.BlocksInput = true;
@@ -61,8 +59,6 @@ public abstract class ItemWindow : Component, IPopupWindow
     {
         if (_isClosing || !Node.Active) return;
         _isClosing = true;
-        // Keys and gamepad go on where they were.
-        Interface.Selected = _selectedBefore;
         // Before that, the second half of a double click would hit what lies behind it.
         _backFade.Hide(FadeTime, onCompleted: () => _group.BlocksInput = false);
         _panelScale.Hide(PopScale, HideTime, onCompleted: () =>

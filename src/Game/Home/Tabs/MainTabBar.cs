@@ -56,9 +56,10 @@ public sealed class MainTabBar : Component
         if (GetTabButton(_homeTab).OrNull()?.Node.Get<Button>() is not { CanClick: true } home || !home.IsOnTop()) return;
         if (Input.Pressed(KeyCode.Escape) && !ShortcutKey.TryUse(KeyCode.Escape)) return;
         if (_selectedTabUI.OrNull()?.StepBack() == true) return;
+        bool hasFrame = Interface.Framed != null;
         home.Click();
         // The frame goes with them: the next press would open the page again.
-        if (Interface.Framed != null && Node.GetInParents<FocusArea>()?.First is { } first) Interface.Focus(first);
+        if (hasFrame && Node.GetInParents<FocusArea>()?.First is { } first) Interface.Focus(first);
     }
 
     protected override void OnDestroy()

@@ -65,7 +65,7 @@ public sealed class AdvancedBagUI : Component
     void SetUsable(bool usable)
     {
         panelCanvasGroup.Interactable = panelCanvasGroup.BlocksInput = usable;
-        if (!usable && Interface.Selected is { } row && row.IsBelow(panelRect)) Interface.Selected = null;
+        if (!usable && Interface.Selected is { } row && row.IsBelow(panelRect)) Interface.Selected = focus.First = null;
     }
 
     #region Opening and closing
