@@ -134,7 +134,7 @@ public sealed class SaveTests : GameTest
         Loop.End();
         isWithoutKeys = true;
         Begin();
-        Assert.Contains("a part of the game is missing", Platform.GaveUp);
+        Assert.Contains("a part of it is missing", Platform.GaveUp);
         Assert.Equal(2, TakeErrors().Length);
     }
 
