@@ -28,6 +28,7 @@ public sealed class OffScreenIndicatorUI : Component
     float _defaultDistanceFontSize = 28, _currentBaseScale = 1;
 
     public RectNode RectTransform => Rect;
+    public bool IsGone => _canvasGroup.Alpha == 0;
 
     protected override void OnCreate()
     {
