@@ -59,6 +59,24 @@ public sealed class FairFightTests : ItemsTest
         Assert.Equal(hides ? [false, true] : [true], seen.Order());
     }
 
+    /// On the last islands they stand side by side, and begin at the same moment.
+    [Fact]
+    public void Two_hermits_do_not_fell_a_healthy_bird_with_one_salvo()
+    {
+        StartIn(world: 3, successes: 8);
+        // As players have them by then.
+        foreach (var hero in Item.DB!.AllItems.OfType<CharacterData>()) hero.Save.upgradeLevel = 8;
+        Scenes.Load("Game");
+        Assert.True(Loop.Until(() => GameController.IsGameActive, atMost: 5));
+        foreach (var enemy in ActiveMap.Enemies) enemy.OrNull()?.Node.Destroy();
+        var bird = CharacterBehaviour.GetBehaviour()!;
+        RaiderYard.Add("enemy/hermit robot", bird.Node.Position + new Vector3(4.5f, 0, 0));
+        RaiderYard.Add("enemy/hermit robot", bird.Node.Position - new Vector3(4.5f, 0, 0), EnemyTier.Elite);
+        Assert.True(Loop.Until(() => bird.Health.CurrentHealth < bird.Health.MaxHealth * .8f, atMost: 15));
+        Loop.Play(2);
+        Assert.False(CharacterBehaviour.IsDead);
+    }
+
     static void Open()
     {
         Scenes.Define("Island", scene =>
