@@ -161,6 +161,8 @@ public sealed class RunEndTests : RunTest
             End(luck.Next(7));
             Loop.Play(1);
             Assert.Equal("Menu", Scenes.Current.Name);
+            // The log forgets its oldest lines.
+            Assert.Empty(TakeErrors());
             if (run is 10 or 100)
             {
                 // Home is full of what the run has earned.
