@@ -27,10 +27,14 @@ sealed class WayPast
         var aside = Calc.Flat(round.Corners[next] - place);
         float left = aside.Length();
         // The bird may have been put elsewhere meanwhile.
-        bool isOver = left > Ahead + Reach || Vector3.Dot(step, way) < SameWay * length || !Nav.Ray(place, place + way * Ahead, out _);
-        if (!isOver && left > length) return aside * (length / left);
-        next = isOver || next + 1 == round.Corners.Count ? 0 : next + 1;
-        return isOver ? step : aside;
+        if (left > Ahead + Reach || Vector3.Dot(step, way) < SameWay * length || !Nav.Ray(place, place + way * Ahead, out _))
+        {
+            next = 0;
+            return step;
+        }
+        if (left > length) return aside * (length / left);
+        next = (next + 1) % round.Corners.Count;
+        return aside;
     }
 
     /// After each step that nobody else has stopped.
