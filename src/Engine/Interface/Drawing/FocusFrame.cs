@@ -7,7 +7,7 @@ public sealed class AboveFocusFrame : Component;
 static class FocusFrame
 {
     const int Bend = 6;
-    const float Gap = 6, Radius = 30, Arm = 44, Thickness = 20, Rim = 7;
+    const float Small = 120, Gap = 6, Radius = 30, Arm = 44, Thickness = 20, Rim = 7;
     static readonly Color32 ink = Color.Hex("1F2547");
 
     public static void Show(RectNode node, UiPicture picture)
@@ -21,7 +21,8 @@ static class FocusFrame
     /// The first one is the upper right, and they go on to the left.
     static void Corner(int corner, float rim, Color32 color, in Perspective sight, Area area, UiPicture picture)
     {
-        float shorter = MathF.Min(area.Width, area.Height), radius = MathF.Min(Radius, shorter / 4), arm = MathF.Min(Arm, shorter / 5) + rim;
+        // Round something small they are finer, and leave its neighbours free.
+        float shorter = MathF.Min(area.Width, area.Height), size = MathF.Min(1, shorter / Small), radius = Radius * size, arm = MathF.Min(Arm, shorter / 8) + rim * size;
         var middle = new Vector2(
             corner is 0 or 3 ? area.X + area.Width - radius : area.X + radius,
             corner is 0 or 1 ? area.Y + area.Height - radius : area.Y + radius);
@@ -30,7 +31,7 @@ static class FocusFrame
         {
             // Straight on to the bend, round it in a few steps, and straight on. Each piece begins and ends with a point inside and one outside.
             int step = i / 4 + (i % 4 >= 2 ? 1 : 0);
-            float away = radius + Gap + (i % 4 is 1 or 2 ? Thickness + rim : -rim);
+            float away = radius + (Gap + (i % 4 is 1 or 2 ? Thickness + rim : -rim)) * size;
             var (up, right) = MathF.SinCos((corner + Math.Clamp(step - 1, 0, Bend) / (float)Bend) * MathF.PI / 2);
             float straight = step == 0 ? -arm : step == Bend + 2 ? arm : 0;
             vertices[i] = new() { Position = sight.At(middle + new Vector2(right, up) * away + new Vector2(-up, right) * straight), Depth = 1, Color = color, Clip = UiClip.None };
