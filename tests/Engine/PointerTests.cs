@@ -223,6 +223,8 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Right);
         TestPointer.Tap(KeyCode.Enter);
         popup.Active = false;
+        TestPointer.Tap(KeyCode.Enter);     // was still meant for the popup
+        Loop.Play(.3f);
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
 
@@ -232,7 +234,7 @@ public sealed class PointerTests : InterfaceTest
         close.Node.Active = false;
         Loop.Frame(.01f);
         group.BlocksInput = false;
-        Loop.Frame(.01f);
+        Loop.Play(.3f);
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("right", Take());
     }
