@@ -37,8 +37,10 @@ static class FullPicture
         Build();
         Loop.Frame(1 / 60f);
         picture.Finish();
-        double start = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
-        Console.WriteLine($"RESULT picture start_ms={start:0} {picture.Measure(frames)}");
+        var process = Process.GetCurrentProcess();
+        double start = (DateTime.Now - process.StartTime).TotalMilliseconds;
+        // What is measured next needs more than the game: a second renderer with all pictures.
+        Console.WriteLine($"RESULT picture start_ms={start:0} memory_mb={process.PeakWorkingSet64 >> 20} {picture.Measure(frames)}");
         Loop.End();
     }
 
