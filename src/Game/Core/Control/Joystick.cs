@@ -6,6 +6,8 @@ public sealed class Joystick : Component, IControlBehavior
 {
     /// Shorter ways of the keys are no steering: the square of their length.
     const float Rest = .1f;
+    /// The stick comes along when the finger is farther away, in radii: a mouse has a long way back, and the bird would not turn until then.
+    const float Leash = 1.25f;
 
     public static Joystick? Instance { get; private set; }
 
@@ -100,6 +102,7 @@ public sealed class Joystick : Component, IControlBehavior
         var center = new Vector2(Background.Position.X, Background.Position.Y);
         var radius = Background.Local.Size / 2;
         var way = (e.Position - center) / (radius * canvas.Factor);
+        if (way.Length() > Leash) Background.Anchored += (way - Vector2.Normalize(way) * Leash) * radius;
         if (way.Length() <= deadZone) way = default;
         else if (way.Length() > 1) way = Vector2.Normalize(way);
         Input = new(way, 0);
