@@ -18,7 +18,7 @@ public sealed class ExtractionZoneBehaviour : Component
     /// Its last seconds are counted aloud.
     const float LastSeconds = 10;
     const float SlowestExtraction = .1f;
-    const float ColorTime = .5f, DrainTime = .2f, PulseTime = .5f, PulseScale = 1.1f;
+    const float ColorTime = .5f, DrainTime = .2f, WordsFadeTime = 1.2f, PulseTime = .5f, PulseScale = 1.1f;
     static readonly Color Closed = new(1, .22f, .18f), OpeningSoon = new(1, .85f, .15f), Open = new(.25f, 1, .35f);
 
     // Set by the map.
@@ -354,6 +354,8 @@ public sealed class ExtractionZoneBehaviour : Component
         if (IsExtracted) return;
         IsExtracted = true;
         ShowText(EXTRACTED_TEXT, Color.White);
+        // The camera comes so near that the window's edge would cut it.
+        timerText?.FadeTo(0, WordsFadeTime).Ease(Ease.Type.QuadIn).BindTo(this);
         helicopter.CompleteExtraction();
         cinematicDirector.PlayExtractionCinematic(helicopter, GameController.OnExtractionCinematicFinished);
         CleanUpMotions();
