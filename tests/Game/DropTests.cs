@@ -68,6 +68,7 @@ public sealed class DropTests : ItemsTest
             var place = drop.Node.Position;
             Assert.Equal(.1f, place.Y, .01f);
             Assert.True(Nav.Sample(place, .3f, out _), $"{place} can't be reached");
+            Assert.True(place.Z > 2.7f || MathF.Abs(place.X - 9) > 2.5f, $"{place} is behind the wall");
             Assert.InRange(Vector3.Distance(place, origin), 1.5f, 5);
             Assert.True(drop.itemCollider.Enabled);
         });

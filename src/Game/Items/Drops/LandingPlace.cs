@@ -5,7 +5,7 @@ namespace Magpie.Items;
 /// Looks for a spot where thrown loot can be reached: on the ground, not in a wall and not on a roof.
 static class LandingPlace
 {
-    const float Reach = .75f, ProbeRadius = .34f, Gap = .12f, Hover = .1f;
+    const float Reach = .75f, ProbeRadius = .34f, Gap = .12f, Hover = .1f, FenceHeight = .3f;
     /// A surface that rises more is no place to lie on.
     const float FlatEnough = .55f;
     /// What lies higher is on a rock or a crate.
@@ -22,7 +22,7 @@ static class LandingPlace
         for (int i = 0; i < 24; i++)
         {
             float radius = i == 0 ? Rng.Float(minRadius, maxRadius) : Calc.Lerp(minRadius, maxRadius, shares[i % 3]);
-            if (TryBuildClearLandPoint(origin, radius, preferredAngle + 15 * i, least, maxRadius + .85f, out var point)) return point;
+            if (TryBuildClearLandPoint(origin, radius, preferredAngle + 15 * i, least, maxRadius + .85f, out var point) && !IsCutOff(origin, point)) return point;
         }
         for (int ring = 1; ring <= 5; ring++)
         {
@@ -72,6 +72,13 @@ static class LandingPlace
 
     static int OverlapLandProbe(Vector3 position) =>
         Physics.OverlapCapsule(position + new Vector3(0, .42f, 0), position + new Vector3(0, .97f, 0), ProbeRadius, solid, LandOverlapBuffer, triggers: false);
+
+    /// Behind a fence it would be a long way round.
+    static bool IsCutOff(Vector3 origin, Vector3 point)
+    {
+        var (from, way) = (origin.AddToY(FenceHeight), Calc.Flat(point - origin));
+        return Physics.Ray(from, way, way.Length(), LayerMask.Of(Layers.Obstacle), out _, triggers: false);
+    }
 
     static bool IsLandBlocked(Vector3 position) => OverlapLandProbe(position) > 0;
 
