@@ -87,7 +87,7 @@ public sealed class LevelUpTests : RunTest
         Assert.Equal(clock, Clock, .05f);
     }
 
-    /// Also when the pause panel lay above it.
+    /// But with none that was meant for something else: the bird's weapons, or the pause panel that lay above it.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -99,7 +99,7 @@ public sealed class LevelUpTests : RunTest
         Growth.AddXp(50);
         if (pauses) Press(PadButton.Start);
         WaitForOffer();
-        if (pauses) Press(PadButton.A);
+        Press(PadButton.A);
         Assert.Equal(0, Perks);
         Press(PadButton.A);
         Assert.True(Loop.Until(() => Perks == 1, atMost: 1));

@@ -107,6 +107,7 @@ public sealed class PerkSelectionUI : Component
         BindChoices(choices);
         ShowReroll(false);
         (canvasGroup.Alpha, canvasGroup.BlocksInput, canvasGroup.Interactable) = (1, true, false);
+        BeginByGamepad();
         PlayIntro();
     }
 
@@ -126,7 +127,6 @@ public sealed class PerkSelectionUI : Component
         _introComplete = canvasGroup.Interactable = true;
         SetCardsInteractable(true);
         ShowReroll(CanReroll);
-        BeginByGamepad();
     }
 
     void HandleInput(InputType input) => BeginByGamepad();
@@ -134,7 +134,7 @@ public sealed class PerkSelectionUI : Component
     /// The pause panel may lie above it; then it begins when that is gone.
     public void BeginByGamepad()
     {
-        if (_introComplete && Pause.IsOnly(PauseReason.PerkScreen)) focus.BeginByGamepad();
+        if (_isVisible && Pause.IsOnly(PauseReason.PerkScreen)) focus.BeginByGamepad();
     }
 
     public void Hide(SimpleCallback? onComplete)
