@@ -206,6 +206,22 @@ public sealed class LoadoutTests : HomeTest
     }
 
     [Fact]
+    public void What_a_gamepad_has_framed_does_not_flicker_when_another_button_is_used()
+    {
+        OpenLoadout(500);
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Choose(By.Gamepad, Card("Weapon Uzi").Node);
+        Interface.Focus(ItemWindow._equipButton.Rect);
+        Input.Push(InputEvent.PadDown(PadButton.Y));
+        for (int i = 0; i < 20; i++)
+        {
+            Loop.Frame(.02f);
+            Assert.Equal(ItemWindow._equipButton.Node, Interface.Framed);
+        }
+        Assert.Equal(1, Find<WeaponData>("Weapon Uzi").UpgradeLevel);
+    }
+
+    [Fact]
     public void A_list_is_dragged_by_its_cards()
     {
         OpenLoadout(0, ("Shard Revolver", 10));

@@ -2,8 +2,6 @@ namespace Magpie.Core;
 
 public static class UIExtensions
 {
-    const float SelectedTime = .2f;
-
     static readonly List<Graphic> hit = [];
 
     /// Whether a finger could reach it: keys and gamepads press nothing that a window covers.
@@ -15,20 +13,11 @@ public static class UIExtensions
         return isOnTop;
     }
 
-    /// As the player would: selected first, clicked in the next frame, then let go.
-    public static void ClickButton(this Button button)
+    /// In the next frame, when the press that led here means nothing else any more.
+    public static void ClickButton(this Button button) => Tween.NextFrame(() =>
     {
-        Interface.Selected = button.Node;
-        Tween.NextFrame(() =>
-        {
-            if (button.Exists()) Interface.Click(button.Node);
-            // The click may have opened a window that selects something else.
-            Tween.DelayedCall(SelectedTime, () =>
-            {
-                if (Interface.Selected == button.Node) Interface.Selected = null;
-            });
-        });
-    }
+        if (button.Exists()) Interface.Click(button.Node);
+    });
 
     /// Players with a gamepad see at once what A will press.
     public static void BeginByGamepad(this FocusArea area)
