@@ -17,7 +17,7 @@ public static class Interface
     /// Selects something and frames it, as if keys had led there.
     public static void Focus(RectNode node) => Desk.Focus.Select(node);
 
-    /// Enter, space or the gamepad's A clicked the selection in this frame, so they mean nothing else any more.
+    /// Enter, space or the gamepad's A were for the selection in this frame, even if they came too early for it. They mean nothing else any more.
     public static bool Submitted => Desk.Focus.Submitted;
 
     /// To the nearest node upwards that has a component for it.

@@ -32,7 +32,7 @@ sealed class FocusDesk(LoopState loop)
     /// The selection is framed as long as keys or gamepad are in use.
     public bool Shows { get; private set; }
 
-    /// The selection was clicked in this frame.
+    /// This frame's press was for the selection, or too early for it.
     public bool Submitted => submittedIn == loop.Frame;
 
     /// What is framed now, if anything. A page that was left or covered by a window keeps its selection, but not the frame.
