@@ -4,6 +4,7 @@ using Magpie.Hud;
 using Magpie.Items;
 using Magpie.Player;
 using Magpie.Rivals;
+using Magpie.Run;
 
 namespace Magpie.GameTests;
 
@@ -202,6 +203,23 @@ public sealed class HudTests : RunTest
         Assert.Equal(1, card.Alpha);
     }
 
+    /// It comes to light when its boss has fallen.
+    [Fact]
+    public void Nothing_gives_way_to_a_chest_that_is_not_there_yet()
+    {
+        Land();
+        var (slot, card) = FindCard();
+        var bar = Bird.Health.healthbarBehaviour!.healthBarTransform.Find("Background")!.Get<CanvasGroup>()!;
+        foreach (var place in (Vector3[])[FindPlaceBehind(slot.Rect), FindPlaceBehind((RectNode)bar.Node)])
+        {
+            var chest = ((Template)"chest/boss").Spawn(place).Get<BossChestBehavior>()!;
+            chest.Init();
+            ActiveMap.Instance!.chests = [.. ActiveMap.Chests, chest];
+        }
+        Loop.Play(.6f);
+        Assert.Equal((1, 1), (card.Alpha, bar.Alpha));
+    }
+
     static (WeaponSlotUI Slot, CanvasGroup Card) FindCard()
     {
         Loop.Play(1);
@@ -213,7 +231,7 @@ public sealed class HudTests : RunTest
 
     static Vector3 FindPlaceBehind(RectNode sign)
     {
-        var behind = Bird.Node.Position;
+        var behind = Bird.Node.Position + new Vector3(0, 0, 10);
         while (Camera.Main!.ToScreen(behind).Y > sign.OnScreen.Center.Y) behind.Z -= .5f;
         return behind;
     }

@@ -25,6 +25,8 @@ public abstract class AbstractChestBehavior : Component
 
     /// By the player or by a rival, for the rest of the run.
     public bool Opened { get; protected set; }
+    /// It can be seen, and nobody has opened it.
+    public virtual bool HoldsLoot => !Opened;
     protected bool IsRewarded { get; set; }
 
     public virtual float OpenDuration => 0;

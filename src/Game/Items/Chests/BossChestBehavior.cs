@@ -23,6 +23,7 @@ public sealed class BossChestBehavior : OpenableChest
 
     /// It can be seen and opened.
     public bool IsRevealed { get; private set; }
+    public override bool HoldsLoot => IsRevealed && !Opened;
     public bool IsPlayerOpeningInProgress => IsBeingOpened && !_isBotLootRoutine;
 
     public bool LinksRequiredEnemy(BaseEnemyBehavior? enemy) => enemy != null && requiredEnemies.Contains(enemy);

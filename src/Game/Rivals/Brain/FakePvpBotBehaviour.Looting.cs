@@ -70,7 +70,7 @@ public sealed partial class FakePvpBotBehaviour
         for (int i = 0; i < ActiveMap.Chests.Count; i++)
         {
             var chest = ActiveMap.Chests[i];
-            if (!chest.Exists() || chest is not { Opened: false, SupportsBotLoot: true } || !chest.Node.ActiveInTree || chest is BossChestBehavior { IsRevealed: false }) continue;
+            if (!chest.Exists() || chest is not { HoldsLoot: true, SupportsBotLoot: true, Node.ActiveInTree: true }) continue;
             float distance = WayTo(chest, _targetChest);
             if (distance <= nearest && !_director.Claims.IsClaimedByOther(this, chest)) (best, nearest) = (chest, distance);
         }
