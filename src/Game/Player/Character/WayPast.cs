@@ -49,8 +49,8 @@ sealed class WayPast
     bool Find(Vector3 place, float reach)
     {
         var (ahead, side) = (place + way * Ahead, new Vector3(way.Z, 0, -way.X));
-        for (float far = 0; far <= reach; far += reach / 2)
-            if (IsNear(ahead + side * far) || IsNear(ahead - side * far)) return true;
+        foreach (float share in (ReadOnlySpan<float>)[0, .5f, -.5f, 1, -1])
+            if (IsNear(ahead + side * (share * reach))) return true;
         return false;
 
         bool IsNear(Vector3 goal) => Nav.Path(place, goal, round, Ahead + reach) && round.Complete && round.Corners.Count > 1;
