@@ -9,7 +9,7 @@ public sealed class AdvancedBagUI : Component
     const float OpenFade = .3f, OpenSlide = .4f, CloseFade = .2f, CloseSlide = .3f, CountTime = .5f;
     /// The next row comes under the pointer when one closes up.
     const float RestAfterRemoval = .3f;
-    /// An arrow key that is held longer walks. Between two of them the bird stands for less, and is not to stop because of that.
+    /// An arrow key that is held longer walks. Whoever changes from one to another lets go for less than that, and walks on.
     const float Tap = .3f;
 
     public static AdvancedBagUI? Instance { get; private set; }
