@@ -99,6 +99,7 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     #region Who is near
 
     public float GetDetectRange() => detectRange > 0 ? detectRange : Data?.Stats.AttackDistance ?? FallbackRange;
+    float BulletReach => GetDetectRange() + BulletReserve;
     public bool HasAnyoneInRange => HasAnyoneWithinDistance(GetDetectRange());
     public bool HasAnyoneInMeleeRange => HasAnyoneWithinDistance(meleeRange);
 
@@ -128,7 +129,7 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     public void BeginRingTelegraph()
     {
         RollRingGaps();
-        (_ringTelegraph ??= new()).Show(Node.Position, _gapInnerRadius, _gapCenters, _gapHalfAngle);
+        (_ringTelegraph ??= new()).Show(Node.Position, _gapInnerRadius, BulletReach, _gapCenters, _gapHalfAngle);
         animatorRef.PlayState(cast, restart: true);
     }
 
@@ -239,7 +240,7 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
         {
             var way = Vector3.Transform(Calc.Unit(Calc.Flat(Node.Forward)), Quat.Angles(0, 360f * i / shootPoints.Length, 0));
             if (YawHitsRingGap(MathF.Atan2(way.X, way.Z) * Calc.ToDegrees)) continue;
-            Launch(bulletTemplate, bulletSpeed, shootPoints[i], way, GetDetectRange() + BulletReserve);
+            Launch(bulletTemplate, bulletSpeed, shootPoints[i], way, BulletReach);
             fired = true;
         }
         if (fired) PlayWeaponShootSound();
