@@ -128,6 +128,24 @@ public sealed class DropTests : ItemsTest
         Assert.Equal((after, after == health), (Player.Health.CurrentHealth, kit.Exists()));
     }
 
+    /// A gun that is too hot makes way for it; one that is only put away, for a throw or a ride, does not.
+    [Theory]
+    [InlineData(true, "Weapon Uzi")]
+    [InlineData(false, "Weapon Pistol")]
+    public void A_weapon_that_is_found_leaves_the_chosen_one_in_the_wings(bool isHot, string held)
+    {
+        OpenYard();
+        var weapons = Player.Combat.Weapons;
+        weapons.TryAddWeapon(Find<WeaponData>("Weapon Pistol"), 0, true, true);
+        while (isHot && !weapons.CurrentWeapon.IsOverheated) weapons.RecordShot();
+        weapons.SetShootingBlock(!isHot);
+        Loop.Play(.6f);
+        Put("Weapon Uzi", new(0, 0, -2));
+        LootYard.WalkTo(new(0, 0, -2));
+        Assert.True(Loop.Until(() => weapons.GetAll().Count == 2, atMost: 2));
+        Assert.Equal(held, weapons.CurrentWeapon.Data.Name);
+    }
+
     [Fact]
     public void Full_wings_are_offered_a_swap()
     {
