@@ -118,25 +118,43 @@ public sealed class GadgetTests : ItemsTest
         Assert.Equal(Bird.Health.MaxHealth, Bird.Health.CurrentHealth);
     }
 
-    /// A can that is thrown at somebody behind a high wall falls down before it, at every frame rate.
+    /// A bottle that is thrown at somebody behind a high wall falls down before it, at every frame rate.
     [Theory]
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(240)]
     public void Nothing_is_thrown_through_a_wall(int framesPerSecond)
     {
-        Open("Smoke");
+        Open("Molotov");
         PlayerYard.Block(Scenes.Current.Add(new Node("Walls")), "Thin wall", Layers.Obstacle, new(3, 4, 0), new(.2f, 8, 12));
         Bird.Targeting.SetRadius(20);
         TestRaider.Stand(new(7, 0, 0));
         Loop.Play(.1f);
         Use();
-        SmokeScreenArea? smoke = null;
-        Assert.True(Loop.Until(() => (smoke = Scenes.Current.Find<SmokeScreenArea>()) != null, atMost: 3, frame: 1f / framesPerSecond));
-        Assert.InRange(smoke!.Node.Position.X, 2, 2.9f);
-        Assert.InRange(smoke.Node.Position.Y, 0, .2f);
+        MolotovFireArea? fire = null;
+        Assert.True(Loop.Until(() => (fire = Scenes.Current.Find<MolotovFireArea>()) != null, atMost: 3, frame: 1f / framesPerSecond));
+        Assert.InRange(fire!.Node.Position.X, 2, 2.9f);
+        Assert.InRange(fire.Node.Position.Y, 0, .2f);
         Loop.Play(.5f);
-        Assert.DoesNotContain(Log.Lines, l => l.Text.StartsWith("[Motion]"));      // nothing turns on when the can is gone
+        Assert.DoesNotContain(Log.Lines, l => l.Text.StartsWith("[Motion]"));      // nothing turns on when the bottle is gone
+    }
+
+    /// One that stands right behind a thing as high as a bird does not set fire to its own feet.
+    [Theory]
+    [InlineData(.5f)]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void What_is_thrown_clears_things_as_high_as_a_bird(float distance)
+    {
+        Open("Molotov");
+        PlayerYard.Block(Scenes.Current.Add(new Node("Things")), "Gear", Layers.Obstacle, new(distance + .45f, 1.1f, 0), new(.9f, 2.2f, 2.6f));
+        Bird.Targeting.SetRadius(20);
+        TestRaider.Stand(new(7, 0, 0));
+        Loop.Play(.1f);
+        Use();
+        MolotovFireArea? fire = null;
+        Assert.True(Loop.Until(() => (fire = Scenes.Current.Find<MolotovFireArea>()) != null, atMost: 3));
+        Assert.InRange(fire!.Node.Position.X, 6.5f, 9.5f);
     }
 
     [Fact]

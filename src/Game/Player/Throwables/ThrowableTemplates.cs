@@ -8,11 +8,13 @@ static class ThrowableTemplates
 {
     /// How far the bird throws what it wants to stand in itself.
     const float AtItsFeet = 1.5f;
+    /// From there it clears things as high as a bird, however near they are.
+    static readonly Vector3 overItsHead = new(0, 2.2f, 0);
 
     #region Gadgets
 
     [Template("Gadget Grenade")]
-    static Node GrenadeGadget() => With("Gadget Grenade", new GrenadeGadgetBehaviour { throwableTemplate = "throwable/own grenade" });
+    static Node GrenadeGadget() => With("Gadget Grenade", new GrenadeGadgetBehaviour { throwableTemplate = "throwable/own grenade", _spawnOffset = overItsHead });
 
     [Template("Gadget Smoke")]
     static Node SmokeGadget() => With("Gadget Smoke", new SmokeGrenadeGadgetBehaviour { throwableTemplate = "throwable/smoke", _throwRange = AtItsFeet });
@@ -21,7 +23,7 @@ static class ThrowableTemplates
     static Node HealZoneGadget() => With("Gadget HealZone", new HealZoneGadgetBehaviour { throwableTemplate = "throwable/heal zone", _throwRange = AtItsFeet });
 
     [Template("Gadget Molotov")]
-    static Node MolotovGadget() => With("Gadget Molotov", new MolotovGadgetBehaviour { throwableTemplate = "throwable/molotov" });
+    static Node MolotovGadget() => With("Gadget Molotov", new MolotovGadgetBehaviour { throwableTemplate = "throwable/molotov", _spawnOffset = overItsHead });
 
     static Node With(string name, Component component)
     {
