@@ -19,7 +19,7 @@ static class HomeYard
         // Hero and dummy are seen from the side and a little from the front.
         var hero = yard.Child("Hero Place", new(-1.12f, 0, .35f));
         var dummy = yard.Add(((Template)"home/dummy").Build());
-        dummy.LocalPosition = new(1.02f, 0, -.6f);
+        dummy.LocalPosition = new(.8f, 0, -.6f);
         dummy.LocalAngles = new(0, 222, 0);
         var ground = yard.Child("Ground", new(0, -.5f, 0));
         ground.Layer = Layers.Ground;
