@@ -191,6 +191,15 @@ public sealed class StoreTests : HomeTest
         Click(film.rewardedVideoRewardButton);
         Loop.Play(1);
         Assert.Equal((150, 10, false), (Coins, Gems, Offer("Film night").Active));
+
+        // Until the page is opened again nothing else is sold at its place.
+        CurrencyController.Add(CurrencyType.Gem, 90);
+        Click(BuyButton("Film night"));
+        Assert.Equal(100, Gems);
+        MainTabBar.Instance!.SwitchTo(MainTab.Home);
+        GoToStore();
+        Click(BuyButton("Film night"));
+        Assert.Equal(75, Gems);
     }
 
     [Fact]

@@ -208,6 +208,7 @@ public sealed class StoreLayout : Component
 
     public void Fit()
     {
+        SetArranging(true);
         var room = Rect.Local.Size;
         // In a wide window the bookmarks lie beside the counters.
         bool isWide = PageRoom.IsWide(room.X);
@@ -219,6 +220,13 @@ public sealed class StoreLayout : Component
         float view = View.Local.Height;
         Content.Size = new(0, end <= view ? view : end + DefaultStoreHeightOffset);
         Content.Arrange();
+        SetArranging(false);
+    }
+
+    /// What is taken once leaves a gap until the page is opened again: nothing moves up under the pointer.
+    void SetArranging(bool value)
+    {
+        foreach (var grid in Grids) grid.Enabled = value;
     }
 
     /// From left to right like words. Gives the height of all.
