@@ -130,6 +130,7 @@ public sealed class StoreTests : HomeTest
         Assert.Equal(0, Lit);
         Buy("Beakful");
         Loop.Play(1);
+        Assert.Equal("Still missing: 22 Gems", Scenes.Current.Find<PopupMessage>()!._messageTxt.Text);
         Assert.Equal((3, 2, 0f), (Gems, Lit, MathF.Round(Store._scrollRect.Place.Y, 3)));
         var price = BuyButton("Pinch").Face().Find("Title Text")!.Get<Label>()!;
         Assert.NotEqual(Color.White, price.FaceColor);
