@@ -8,7 +8,7 @@ public sealed class WordsMakeWay : Component
     const float Speed = 15;
     /// Where two places are equally good, a bird that trembles would have the words jump to and fro. They stay until another one is better by this share of their height.
     const float Doubt = .5f;
-    /// How far the sign of its key stands out of a gadget, as a share of its height.
+    /// How far the sign of its key stands out of a weapon or gadget, as a share of its height.
     const float KeySign = .1f;
 
     Label words = null!;
