@@ -102,6 +102,25 @@ public sealed class BossTests : RunTest
         Assert.True(Bird.Health.CurrentHealth < health, "He sleeps again");
     }
 
+    /// What it has thrown before it fell.
+    [Theory]
+    [InlineData("Baron Condor")]
+    [InlineData("Madame Marabou")]
+    [InlineData("The Grand Cuckoo")]
+    public void A_beaten_boss_hurts_nobody(string name)
+    {
+        Meet(name, patrol: triangle);
+        Bird.Targeting.DisableTargeting();
+        Bird.Movement.SetPosition(new(0, 0, 7));
+        Assert.True(Loop.Until(() => Scenes.Current.Find<BossBombBehaviour>() != null || Scenes.Current.All<EnemyBulletBehavior>().Any(WillHit), atMost: 20), "It does not shoot");
+        float health = Bird.Health.CurrentHealth;
+        Hits.Deal(new Hit(100000) { Attacker = Bird.Node }, Boss.Node);
+        Loop.Play(3);
+        Assert.Equal(health, Bird.Health.CurrentHealth);
+
+        static bool WillHit(EnemyBulletBehavior bullet) => Calc.Angle(bullet.Node.Forward, Calc.Flat(Bird.Node.Position - bullet.Node.Position)) < 3;
+    }
+
     /// Deaths, smoke and the end of the clock come at every moment of its attacks, and at last the player flies off.
     [Theory]
     [InlineData("Baron Condor")]
