@@ -61,6 +61,26 @@ public sealed class IslandBossTests : ItemsTest
         Assert.True(chest.IsRevealed && Vector3.Distance(chest.Node.Position, boss.Node.Position) < 4);
     }
 
+    /// Wherever the bird is by then. And it does not cross the island to the place that it has left out.
+    [Theory]
+    [InlineData("harbour-town", 0)]
+    [InlineData("harbour-town", 1)]
+    [InlineData("orchard-hills", 0)]
+    [InlineData("orchard-hills", 1)]
+    public void No_boss_falls_on_the_bird(string island, int place)
+    {
+        StartIn(1, 2);
+        Land(island);
+        Assert.True(Nav.Sample(BossOfTheRun._spawnOptions[place].SpawnPoint!.Position - new Vector3(0, 0, 5), 3, out var near));
+        CharacterBehaviour.GetBehaviour()!.Movement.SetPosition(near);
+        SetClock(150.4f);
+        Assert.True(Loop.Until(() => Boss is { IsSpawning: false }, atMost: 3));
+        var landed = Boss!.Node.Position;
+        Assert.True(Vector3.Distance(landed, near) > 30);
+        Loop.Play(10);
+        Assert.InRange(Vector3.Distance(landed, Boss.Node.Position), 0, 14);
+    }
+
     public static TheoryData<string, Event> Interruptions
     {
         get
@@ -233,8 +253,8 @@ public sealed class IslandBossTests : ItemsTest
         Win();
         Assert.True(Save.PendingForcedBossRun);
         Home();
-        var patrol = Meet("Madame Marabou").PatrollingPoints;
-        Assert.Equal(3, patrol.Length);
+        var madame = Meet("Madame Marabou");
+        Assert.True(madame is { PatrollingPoints.Length: 3, _spawnOptions.Length: 2 });
         Assert.Equal([Boss], Scenes.Current.All<BossChestBehavior>().Single().requiredEnemies);
         Win();
         Assert.False(Save.PendingForcedBossRun);
