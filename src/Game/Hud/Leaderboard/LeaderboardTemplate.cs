@@ -15,6 +15,7 @@ static class LeaderboardTemplate
         PlayersLeaderboardUI.LeaderboardLabelView[] rows = [.. Enumerable.Range(0, 3).Select(i => Row(board, i))];
         Node[] badges = [Badge(0, "FFC02E"), Badge(1, "C6D0E4"), Badge(2, "D98A52")];
         board.Add(new PlayersLeaderboardUI { labelViews = rows, badges = badges });
+        board.Add(new SeeThroughToGround { Group = board.Add(new CanvasGroup()), Plate = board, Through = .25f, IsForFighters = true });
         return board;
 
         Node Badge(int place, string color)
