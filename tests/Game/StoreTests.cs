@@ -203,6 +203,24 @@ public sealed class StoreTests : HomeTest
         Assert.Equal(75, Gems);
     }
 
+    /// The offer has gone, and what lies beside it costs gems.
+    [Theory]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void Whoever_presses_on_after_the_film_buys_nothing(By by)
+    {
+        OpenStore(gems: 50);
+        Choose(by, BuyButton("Pocket money").Node);
+        Choose(by, BuyButton("Film night").Node);
+        for (int i = 0; i < 6; i++)
+        {
+            Press(by, (KeyCode.Enter, PadButton.A, default));
+            Loop.Play(.5f);
+        }
+        Assert.Equal((350, 60, false), (Coins, Gems, Offer("Film night").Active));
+        Assert.NotNull(Interface.Framed);
+    }
+
     [Fact]
     public void The_next_chest_waits_for_its_own_rewards()
     {
