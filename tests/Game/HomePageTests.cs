@@ -98,6 +98,29 @@ public sealed class HomePageTests : HomeTest, IDevice
         Assert.Equal((MainTab.Home, Page._tapToPlayButton.Node), (MainTabBar.Instance!.SelectedTab, Interface.Framed));
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void Keys_stay_among_the_tabs(float width, float height)
+    {
+        StartWithPractice();
+        Engine.Screen.Resize(new(width, height));
+        ComeHome();
+        Loop.Play(.5f);
+        Interface.Focus(Tab(MainTab.Store).Rect);
+        foreach (var tab in (MainTab[])[MainTab.Loadout, MainTab.Home, MainTab.Contract, MainTab.Contract])
+        {
+            Press(By.Key, ways[0]);
+            Assert.Equal(Tab(tab).Node.Path(), Interface.Framed?.Path());
+        }
+        Choose(By.Key, Page._settingsButton.Node);
+        Back(By.Key);
+        Press(By.Key, ways[1]);
+        Assert.Equal(Page._settingsButton.Node, Interface.Framed);
+        Choose(By.Key, Page._tapToPlayButton.Node);
+        Assert.True(IsGathering);
+    }
+
     [Fact]
     public void The_first_real_run_is_not_left()
     {
