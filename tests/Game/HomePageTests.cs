@@ -383,6 +383,23 @@ public sealed class HomePageTests : HomeTest, IDevice
     }
 
     [Theory]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void The_press_that_opens_the_settings_changes_none_and_Done_is_below_them(By by)
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(.5f);
+        Choose(by, Page._settingsButton.Node);
+        Assert.True(Window<SettingsPopupUI>().IsOpened);
+        for (int i = 0; i < 6; i++) Press(by, ways[3]);
+        Press(by, (KeyCode.Enter, PadButton.A, default));
+        Loop.Play(.5f);
+        Assert.Equal((false, 1f, 1f, true), (Window<SettingsPopupUI>().Node.Active, AudioController.GetVolume(AudioType.Music), AudioController.GetVolume(AudioType.Sound), Haptic.IsActive));
+        Assert.Equal(Page._settingsButton.Node, Interface.Framed);
+    }
+
+    [Theory]
     [InlineData("https://example.org/rules", true)]
     [InlineData("http://example.org", true)]
     [InlineData("file:///etc/passwd", false)]
