@@ -320,6 +320,25 @@ public sealed class LoadoutTests : HomeTest
         Assert.Equal("hero/Ruddy", CharacterBehaviour.GetBehaviour()!.Visuals.Graphics!.Node.Name);
     }
 
+    [Fact]
+    public void A_gamepad_trains_the_hero_that_it_has_framed()
+    {
+        OpenLoadout(500);
+        ExperienceController.CurrentLevel = 2;
+        Find<CharacterData>("Character 2").Save.hasBeenSelected = true;
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Choose(By.Gamepad, Screen._heroesTabButton.Node);
+        foreach (int hero in (int[])[1, 2])
+        {
+            if (hero == 2) Interface.Focus(HeroCard(hero).upgradesBuyButton.Rect);
+            Loop.Play(.1f);
+            Assert.Equal((hero == 1, hero == 2), (HeroCard(1).GamepadButton.gamepadButtonIcon!.Node.Active, HeroCard(2).GamepadButton.gamepadButtonIcon!.Node.Active));
+            Press(By.Gamepad, (default, PadButton.Y, default));
+            Loop.Play(1);
+            Assert.Equal((1, hero - 1), (Find<CharacterData>("Character 1").UpgradeLevel, Find<CharacterData>("Character 2").UpgradeLevel));
+        }
+    }
+
     /// The row is longer than the window, so it scrolls along.
     [Theory]
     [InlineData(By.Finger)]

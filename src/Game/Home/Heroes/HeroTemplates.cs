@@ -80,6 +80,7 @@ static class HeroTemplates
         var (_, price) = ItemTemplates.Price(upgrade);
         var padSign = upgrade.Face().Picture("Pad Button", null, new(58, 58));
         padSign.Rect.Hang(new(0, 1), new(-8, 8), new(58, 58));
+        padSign.Node.Add(new AboveFocusFrame());
         padSign.Node.Active = false;
         var most = upgrades.Text("Max", "MAX", Style.Title);
         most.Outline = .2f;
