@@ -80,7 +80,7 @@ public sealed class SeasonPageTests : HomeTest
         CurrencyController.Add(CurrencyType.Gem, 60);
         int coins = Coins;
         Choose(by, Row(1)._freeSlot.Node);
-        Assert.Equal(150, Coins - coins);
+        Assert.Equal((150, by != By.Finger), (Coins - coins, Interface.Framed != null));
         Choose(by, Season.Node.FindDeep("Premium Button")!);
         Choose(by, Window<SeasonPassPopupUI>().Node.FindDeep("Action Button")!);
         Assert.True(Saves.seasonPass.HasPremiumPass);

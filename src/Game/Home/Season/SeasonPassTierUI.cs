@@ -49,9 +49,12 @@ public sealed class SeasonPassTierUI : Component
         _tierIndicator.SetState(!isReached ? SeasonPassTierIndicatorUI.IndicatorState.Locked
             : currentVisualPoints < _nextTierPoints ? SeasonPassTierIndicatorUI.IndicatorState.Current : SeasonPassTierIndicatorUI.IndicatorState.Reached);
         if (SeasonPassManager.Save is not { } save) return;
+        bool wasFramed = Interface.Framed?.IsBelow(Node) == true;
         _freeSlot.SetState(StateOf(TierData.freeReward, save.IsFreeTierClaimed(TierData.ID), true, isReached));
         _premiumSlot.SetState(StateOf(TierData.premiumReward, save.IsPremiumTierClaimed(TierData.ID), save.HasPremiumPass, isReached));
         _step.Interactable = !_freeSlot._claimButton.Interactable && !_premiumSlot._claimButton.Interactable;
+        // A reward that has been taken can't be framed any more, but its row can.
+        if (wasFramed && Interface.Framed == null) Interface.Focus(_step.Rect);
     }
 
     static SeasonPassRewardSlotUI.SlotState StateOf(RewardData? reward, bool isClaimed, bool isOpen, bool isReached) =>
