@@ -23,12 +23,12 @@ public sealed class BuildingTests : RunTest
         Stand(atTheDoor);
         Assert.Equal((2000, 1f), (view.SharedMaterial.Queue, Alpha()));
         Stand(behind);
-        Assert.Equal((3000, .2f), (view.SharedMaterial.Queue, Alpha()));
+        Assert.Equal((3000, .3f), (view.SharedMaterial.Queue, Alpha()));
         // Half back, and hidden again: it goes on from where it was.
         Stand(before, .25f);
-        Assert.InRange(Alpha(), .21f, .99f);
+        Assert.InRange(Alpha(), .31f, .99f);
         Stand(behind);
-        Assert.Equal(.2f, Alpha());
+        Assert.Equal(.3f, Alpha());
         Stand(before);
         Assert.Equal((2000, null), (view.SharedMaterial.Queue, view.Overridden(baseColor, 0)));
 

@@ -103,7 +103,7 @@ static class ExtractionTemplates
             var roof = helicopter.Child("Roof", new(0, 1.8f, .3f));
             roof.Layer = Layers.Roof;
             roof.Add(new SphereCollider { Radius = .5f, IsTrigger = true });
-            roof.Add(new BuildingFader { building = helicopter, targetAlpha = .3f });
+            roof.Add(new BuildingFader { building = helicopter, targetAlpha = .15f });
             return roof;
         }
 

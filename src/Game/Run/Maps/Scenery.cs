@@ -82,7 +82,7 @@ public static class Scenery
         var roof = thing.Child("Roof", (low + high) / 2);
         roof.Layer = Layers.Roof;
         roof.Add<Collider>(isRound ? new CapsuleCollider { Radius = (size.X + size.Z) / 4, Height = size.Y } : new BoxCollider { Size = size }).IsTrigger = true;
-        roof.Add(new BuildingFader { building = thing });
+        roof.Add(new BuildingFader { building = thing, targetAlpha = .3f });
     }
 
     static Bounds AboveHeads(Mesh mesh)
