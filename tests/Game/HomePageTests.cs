@@ -376,6 +376,14 @@ public sealed class HomePageTests : HomeTest, IDevice
         Assert.Equal((0f, 0f, false), (AudioController.GetVolume(AudioType.Music), AudioController.GetVolume(AudioType.Sound), Haptic.IsActive));
         Back(by, settings.closeButton);
         Assert.Equal((false, true, false), (settings.Node.Active, IsUnlocked, IsGathering));
+        if (by == By.Gamepad)
+        {
+            Press(by, Page._settingsButton, KeyCode.Escape, PadButton.Start);
+            Assert.True(settings.IsOpened);
+            Loop.Play(.3f);
+            Press(by, settings.closeButton, KeyCode.Escape, PadButton.Start);
+            Assert.False(settings.IsOpened);
+        }
         Loop.End();
         Start();
         Loop.Frame(.01f);

@@ -20,6 +20,7 @@ static class SettingsTemplate
         var close = panel.Button("Close Button", new(112, 116), Tone.Red, sign: "sign/close");
         close.Rect.Hang(new(1, 1), new(-24, -24), close.Rect.Size);
         close.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.MainMenu);
+        close.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.Start, buttonTag = UIGamepadButtonTag.MainMenu });
         var done = panel.Button("Done Button", new(420, 150), Tone.Yellow, "Done");
         done.Rect.Hang(new(.5f, 0), new(0, 50), done.Rect.Size);
 

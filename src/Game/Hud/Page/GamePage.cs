@@ -22,9 +22,9 @@ static class GamePage
         var perks = PerkBarTemplates.Build(safe);
         var notes = ToastTemplate.Build(safe);      // below the open bag
         notes.Add(new SeeThroughToClock { Group = notes.Add(new CanvasGroup()), Plate = notes, Clock = Clock(safe), Through = 0 });
+        BannerTemplate.Build(safe);     // below the open bag, too
         IndicatorTemplate.Build(page, weapons, gadgets, perks, map, BagTemplates.Build(safe), LeaderboardTemplate.Build(safe));
         SpawnLocationUI.Build(safe);
-        BannerTemplate.Build(safe);
         var texts = page.Child("Floating Texts").Fill();
         PerkBarTemplates.BuildTooltip(page);
         LevelUpTemplate.Build(page);
@@ -101,6 +101,7 @@ static class GamePage
 
         var resume = plate.Button("Resume Button", new(600, 170), Tone.Yellow, "Carry on", "sign/play");
         resume.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.Pause, opens: UIGamepadButtonTag.Game);
+        resume.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.Start, buttonTag = UIGamepadButtonTag.Pause, buttonsToDisable = UIGamepadButtonTag.Pause, buttonsToEnable = UIGamepadButtonTag.Game });
         var exit = plate.Button("Exit Button", new(600, 150), Tone.Red, "Leave the run", "sign/exit");
         Line("Loss", "What's in the bag stays here.");
         PerkBarTemplates.BuildMinibar(page, plate);
