@@ -219,6 +219,17 @@ public sealed class HudTests : RunTest
         Assert.Equal((1, 1), (card.Alpha, bar.Alpha));
     }
 
+    /// The camera stays on the island, so at its lower edge the bird walks low in the picture. Here the camera has not followed yet.
+    [Fact]
+    public void Weapons_let_the_bird_itself_through()
+    {
+        Land();
+        var (slot, card) = FindCard();
+        Put(FindPlaceBehind(slot.Rect));
+        Loop.Play(.1f);
+        Assert.True(card.Alpha < 1);
+    }
+
     static Node Lay(string thing, Vector3 place)
     {
         var lying = thing.StartsWith("enemy") ? RaiderYard.Add(thing, place).Node : ((Template)thing).Spawn(place);
