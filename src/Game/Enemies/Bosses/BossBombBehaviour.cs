@@ -14,7 +14,7 @@ public sealed class BossBombBehaviour : Component
     public required Node model { get; init; }
     public required DangerCircle mark { get; init; }
 
-    BossBomberBehaviour _bossEnemyBehaviour = null!;
+    BossBomberBehaviour? _bossEnemyBehaviour;
     Curve height = null!;
     Vector3 start, goal;
     float _duration, _damage, _radius, age;
@@ -59,13 +59,8 @@ public sealed class BossBombBehaviour : Component
         bool playerHit = Hits.DealAround(new Hit(_damage) { Point = place, Cause = DamageCause.Boss }, _radius, Victims.Player | Victims.Props) > 0;
         ParticlesController.PlayAt(_particleExplosionHash, place);
         AudioController.AudioClips?.explode.Play(place, allowOverlap: true);
-        _bossEnemyBehaviour.OnBombExploded(this, playerHit);
-    }
-
-    /// The Baron has fallen before it went off.
-    public void FizzleOut()
-    {
-        ParticlesController.PlayAt(_particleHitHash, Node.Position);
-        Node.Destroy();
+        // The bomb may have outlived the Baron.
+        if (_bossEnemyBehaviour.Exists()) _bossEnemyBehaviour.OnBombExploded(this, playerHit);
+        else Node.Destroy();
     }
 }
