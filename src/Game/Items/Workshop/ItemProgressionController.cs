@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Services;
-using Magpie.Tutorial;
 
 namespace Magpie.Items;
 
@@ -36,8 +35,6 @@ public static class ItemProgressionController
 
         GlobalInventoryController.RemoveItem(shard, price);
         item.Unlock();
-        // Whoever has paid has learned it: a lesson that ends early from here on must not ask for another one.
-        TutorialSaveState.MarkCompleted(TutorialID.ItemUnlock);
         if (item is WeaponData) AudioController.AudioClips?.weaponUnlock.Play();
         OnItemUnlocked?.Invoke(item);
         Analytics.ItemUnlocked(item);
@@ -77,7 +74,6 @@ public static class ItemProgressionController
         CurrencyController.Subtract(currency.CurrencyType, price);
         if (component != null) GlobalInventoryController.RemoveItem(component, need);
         item.Upgrade();
-        TutorialSaveState.MarkCompleted(TutorialID.ItemUpgrade);
         OnItemUpgraded?.Invoke(item);
         Log.Info($"Successfully upgraded {item.DisplayName} to Level {item.UpgradeLevel}!");
         return true;

@@ -1,5 +1,4 @@
 using Magpie.Core;
-using Magpie.Tutorial;
 
 namespace Magpie.Progression;
 
@@ -68,8 +67,6 @@ public sealed class SeasonPassManager : Component
         CheckExpirationReset();
         if (!IsOfCurrentPass(tier) || !CanClaimFree(tier, false)) return;
         Save!.ClaimFreeTier(tier.ID);
-        // Whoever has found out needs no lesson.
-        TutorialSaveState.MarkCompleted(TutorialID.SeasonPass);
         tier.freeReward!.GrantReward();
         OnRewardClaimed?.Invoke(tier, false);
     }
