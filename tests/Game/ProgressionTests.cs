@@ -70,12 +70,7 @@ public sealed class ProgressionTests : ItemsTest
         save.AddPendingPoints(500);
         manager.ClaimFreeReward(pass.tiers[1]);   // The page may still show last month's rows.
         Assert.NotSame(pass, manager.CurrentPass);
-        // Nobody has seen these yet, as when the program ended with the last run of the month.
-        Assert.Equal((0, 500, false), (save.CurrentPoints, save.PendingCollectedPoints, save.HasPremiumPass));
-        save.MarkPendingHomeFxPresented();
-        Today = Today.Value.AddMonths(1);
-        Loop.Frame(.01f);
-        Assert.Equal(0, save.PendingCollectedPoints);
+        Assert.Equal((0, 0, false), (save.CurrentPoints, save.PendingCollectedPoints, save.HasPremiumPass));
     }
 
     [Theory]
