@@ -69,7 +69,7 @@ public sealed class WeaponDropBehavior : BaseDropBehavior
             character.SwapController.RegisterWeaponDrop(this, weapon);
             return 0;
         }
-        onVisualArrival = () => weapons.TryAddWeapon(weapon, weapon.UpgradeLevel, isStartingItem: false, autoEquip: weapons.TryGetCurrentWeapon(out var held) && held.IsOverheated);
+        onVisualArrival = () => weapons.TryAddWeapon(weapon, weapon.UpgradeLevel, isStartingItem: false, autoEquip: !weapons.CanShoot);
         return 1;
     }
 }
