@@ -32,8 +32,6 @@ public sealed class ItemCardUI : Component
     public float _swapIdleDuration { get; init; } = .75f;
     public float _inventoryDisabledAlpha { get; init; } = .42f;
 
-    static readonly Color Dark = Color.Hex("4A5488");
-
     CanvasGroup _canvasGroup = null!;
     LoadoutUpgradeReadyPulse _upgradeReadyPulse = null!;
     Action<ItemData>? _onClicked;
@@ -135,8 +133,6 @@ public sealed class ItemCardUI : Component
         _unlockReadyStateRoot.Active = _unlockReadyWord.Active = canUnlock;
         _lockShardBar.Root.Active = opensByShards;
         if (opensByShards) ItemProgressionBarPresenter.Apply(item, _lockShardBar);
-        // What can be had now shines, what is far away is a shadow of itself.
-        _iconImage.Color = locked == null || canUnlock ? Color.White : Dark;
 
         var upgradable = locked == null ? item as IUpgradable : null;
         _upgradeComponentBar.Root.Active = upgradable != null;
