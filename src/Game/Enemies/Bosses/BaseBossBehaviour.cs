@@ -1,6 +1,5 @@
 using Magpie.Core;
 using Magpie.Hud;
-using Magpie.Player;
 using Magpie.Run;
 using Magpie.Services;
 
@@ -14,8 +13,6 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
 {
     const int TimedSpawnSecondsLeft = 150;
     const float TimedSpawnDelay = .35f, BannerHold = 2.5f, ScreamDelay = .4f;
-    /// From the bird, also in a wide window and when it walks that way.
-    const float OutOfSight = 20;
     /// How loud it screams where nobody sees it.
     const float FarVolume = .35f;
     static readonly Key shout = "Shout", die = "Die";
@@ -74,11 +71,8 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (_spawnOptions.Length > 0) GoTo(Rng.Pick(_spawnOptions));
-    }
-
-    void GoTo(BossSpawnOption option)
-    {
+        if (_spawnOptions.Length == 0) return;
+        var option = Rng.Pick(_spawnOptions);
         if (option.SpawnPoint.Exists()) Node.Position = option.SpawnPoint.Position;
         if (option.PatrolPoints.Length > 0) patrollingPoints = [.. option.PatrolPoints.Select(p => p.Position)];
     }
@@ -134,21 +128,9 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     void SpawnAfter(float delay)
     {
         Hide();
-        KeepAwayFromPlayer();
         delay = MathF.Max(0, delay);
         _spawnIndicator.OrNull()?.Init(delay);
         Run(FallIn(delay));
-    }
-
-    /// It does not come down beside the bird while there is another place for it.
-    void KeepAwayFromPlayer()
-    {
-        if (CharacterBehaviour.Transform is not { } bird || DistanceTo(Node) > OutOfSight) return;
-        if (_spawnOptions.MaxBy(option => DistanceTo(option.SpawnPoint)) is not { } farthest) return;
-        GoTo(farthest);
-        InitialSpawnPosition = Node.Position;
-
-        float DistanceTo(Node? place) => place.Exists() ? Vector3.Distance(place.Position, bird.Position) : 0;
     }
 
     IEnumerator<Wait> FallIn(float delay)

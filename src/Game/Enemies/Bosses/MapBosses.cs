@@ -88,7 +88,6 @@ public static class MapBossUnlockDirector
             return false;
         }
         if (placed.patrollingPoints.Length > 0) replacement.patrollingPoints = [.. placed.patrollingPoints];
-        replacement._spawnOptions = placed._spawnOptions;
         if (!map.SwapEnemy(placed, replacement))
         {
             Log.Error("[MapBossUnlock] The map enemy list does not contain the original boss.", map);
