@@ -198,7 +198,7 @@ public sealed partial class FakePvpBotBehaviour : Component
         // First, because it forgets a chest that somebody else has opened.
         bool isHunting = HasActiveBossContest();
         if (TryHandleExtraction(isHunting) || TryHandleFleePlayer() || isHunting && (TryContinueReactiveThreat() || TryHuntAssignedBoss() || TryRushAssignedBossChest())) return;
-        if (TryFightEnemy() || TryFightPlayer() || TryFightBot() || TryLootGroundDrop() || TryLootChest() || TryHeadForPad(delay: 0)) return;
+        if (TryFightEnemy() || TryFightPlayer() || TryFightBot() || TryLootGroundDrop() || TryLootChest()) return;
         Patrol();
     }
 
