@@ -109,7 +109,6 @@ sealed class PageSamples : Component
         Point(new(3, 0, 90), "sign/helicopter", true, .8f);
         Point(new(60, 0, 70), "sign/helicopter", true, .4f);
         Point(new(70, 0, -3), "sign/helicopter", true, .1f);
-        Point(new(-10, 0, -60), "sign/boss", false, .2f);
 
         static void Point(Vector3 at, Sprite icon, bool extraction = false, float progress = 0)
         {
