@@ -122,7 +122,7 @@ sealed class PageSamples : Component
     static Node Banner() => Sample(() =>
     {
         UIController.ShowPage<UIGame>();
-        BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — head for the chopper", 1, null);
+        BannerMessageManager.Instance!.ShowBanner("Extraction available!", "All rivals eliminated — get to the chopper", 1, null);
         BannerMessageManager.Instance!.ShowBanner("New Boss Spawned!", "", 1, "sign/skull", EarlyRunGuidance.BossBannerTitlePurple);
         BannerMessageManager.Instance!.ShowBanner("The Northern Lighthouse Opened!", "GO TO THE CHOPPER OR LOSE YOUR LOOT!", 1, "loot/Coin");
     });
