@@ -5,8 +5,6 @@ public sealed class CharacterBodyHitFeedback
 {
     const int FirstSeeThroughQueue = 3000;
     const float SmallestVfx = .01f, VfxParticleSize = .07f;
-    /// Hits in quick succession would hide the body behind their light.
-    const float LightUnderFire = .45f;
     static readonly Key BaseColorId = "_BaseColor", ColorId = "_Color", ShadowColorId = "_SColor", HitFlashId = "_HitFlash";
 
     /// One value of a material that lights up.
@@ -93,11 +91,10 @@ public sealed class CharacterBodyHitFeedback
     /// Not again within the interval, which counts real time. Whether anything was seen.
     public bool Play(float minInterval, float flashDuration)
     {
-        double since = Time.RealNow - _lastHitTime;
-        if (since < minInterval) return false;
+        if (Time.RealNow - _lastHitTime < minInterval) return false;
         _lastHitTime = Time.RealNow;
         _fading = 1 / flashDuration;
-        Light(since < flashDuration * 2 ? LightUnderFire : 1);
+        Light(1);
         bool hasVfx = _hitVfx.Exists();
         if (hasVfx) _hitVfx!.Play();
         return hasVfx || _hitFlashMaterials.Count > 0;
