@@ -180,10 +180,11 @@ public sealed class StoreTests : HomeTest
     [Fact]
     public void A_film_is_watched_once()
     {
+        TestAdverts = OnlyVideos;
         OpenStore();
         Buy("Film night");
         Loop.Play(.5f);
-        var film = Initializer.Carrier.Scene!.All<AdDummyController>().Single();
+        var film = AdvertPanels;
         Click(film.rewardedVideoCloseButton);
         Loop.Play(1);
         Assert.Equal((0, 0, true), (Coins, Gems, Offer("Film night").Active));
