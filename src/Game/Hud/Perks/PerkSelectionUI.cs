@@ -205,7 +205,7 @@ public sealed class PerkSelectionUI : Component
 
     #endregion
 
-    #region Other perks for a video
+    #region Other perks
 
     /// Not on the practice island, where there are no offers yet.
     bool CanReroll => WorldSaveController.WorldIndex != 0 && !(_hasUsedReroll && allowOneRerollPerScreen);
@@ -222,9 +222,6 @@ public sealed class PerkSelectionUI : Component
         rerollRvButton.Node.Active = rerollGroup.Interactable = rerollGroup.BlocksInput = visible;
         rerollGroup.Alpha = visible ? 1 : 0;
         rerollRvButton.Button.Interactable = visible;
-        // It looks the same where videos are switched off: then it is free.
-        rerollRvButton.adsContentObject.Active = true;
-        rerollRvButton.currencyContentObject.Active = false;
     }
 
     void HandleRerollResult(bool success)
@@ -234,7 +231,7 @@ public sealed class PerkSelectionUI : Component
             _hasUsedReroll = _pendingRerollVisuals = true;
             rerollRvButton.Button.Interactable = false;
             PauseGameplay();
-            if (AdsManager.Settings is null or { RewardedVideoType: AdProvider.Disable })
+            if (AdsManager.VideosAreOff)
             {
                 PresentReroll();
                 return;

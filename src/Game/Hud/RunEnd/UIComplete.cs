@@ -63,8 +63,6 @@ public sealed class UIComplete : UIPage
         skipButton.Clicked += SkipAnimation;
         tapCatcherButton.Clicked += OnContinueClicked;
         doubleCoinsRvButton.Init(OnDoubleCoinsRvCompleted, new CurrencyAmount(CurrencyType.Coins, 0), DoubleCoinsPlacement);
-        // Until the answer comes.
-        doubleCoinsRvButton.Button.Clicked += () => doubleCoinsRvButton.Button.Interactable = false;
         Offer.Active = false;
     }
 
@@ -317,7 +315,7 @@ public sealed class UIComplete : UIPage
         CurrencyController.Add(CurrencyType.Coins, _bonusCoins);
         coinsFrame.ValueText.Text = $"{_baseCoins}";
         _pendingDoubleCoinsVisuals = true;
-        if (AdsManager.Settings is null or { RewardedVideoType: AdProvider.Disable })
+        if (AdsManager.VideosAreOff)
         {
             PresentDoubleCoinsVisualsIfPending();
             return;

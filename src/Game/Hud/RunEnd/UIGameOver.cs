@@ -37,8 +37,6 @@ public sealed class UIGameOver : UIPage
     public override void Init()
     {
         reviveButton.Init(Revive, GameSettings.GetSettings()!.RevivePrice, RevivePlacement);
-        // Until the answer comes.
-        reviveButton.Button.Clicked += () => reviveButton.Button.Interactable = false;
         continueButton.Clicked += Replay;
     }
 
