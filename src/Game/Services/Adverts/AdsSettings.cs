@@ -71,19 +71,6 @@ public sealed class AdMainNetworkContainer
 public sealed class AdDummyContainer
 {
     public BannerPosition BannerPosition { get; init; }
-    public string VideoTitle { get; init; } = "TEST REWARDED VIDEO";
-    public string InterstitialTitle { get; init; } = "TEST INTERSTITIAL";
-    public string RewardText { get; init; } = "GET REWARD";
-    public string CloseText { get; init; } = "CLOSE";
-    /// One after the other, each time the next.
-    public AdPoster[] Posters { get; init; } = [];
-}
-
-/// An advert from the game's own world.
-public sealed class AdPoster
-{
-    public required string Text { get; init; }
-    public Sprite? Picture { get; init; }
 }
 
 /// Everything about money from outside the game.
