@@ -34,6 +34,7 @@ static class ChestPage
         button.Rect.Hang(new(.5f), new(0, -750), button.Rect.Size);
         button.Keys(KeyCode.Enter, "Enter", GamepadButtonType.A, UIGamepadButtonTag.MainMenu);
         foreach (var key in (KeyCode[])[KeyCode.Space, KeyCode.Escape]) button.Node.Add(new ShortcutKey { Key = key });
+        button.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.B, buttonTag = UIGamepadButtonTag.MainMenu });
         page.Add(new FocusArea { First = button.Rect });
         return page.Add(new ChestRewardUI
         {
