@@ -91,7 +91,5 @@ public sealed class LoadoutGeneralStatIndicatorUI : Component
     {
         text.FaceColor = color;
         colorTween = Motion.Value(color, Color.White, FadeTime, c => text.FaceColor = c).BindTo(this);
-        Motion.Kill(text.Rect, finish: true);
-        text.Rect.Punch(.2f, FadeTime, 1).BindTo(this);
     }
 }
