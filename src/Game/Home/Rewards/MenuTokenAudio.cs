@@ -14,8 +14,6 @@ static class MenuTokenAudio
 
     public static void PlayExperience() => Play(AudioController.AudioClips?.menuTokenExperience);
 
-    public static void PlayTicket() => Play(AudioController.AudioClips?.menuTokenTrophies);
-
     static void OnCloudElementReached(string cloud) => Play(cloud switch
     {
         "Coins" => AudioController.AudioClips?.menuTokenCoins,
