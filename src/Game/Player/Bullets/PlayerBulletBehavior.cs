@@ -71,7 +71,6 @@ public abstract class PlayerBulletBehavior : Component
 
     protected void Strike(Victim victim)
     {
-        _disableAt = double.PositiveInfinity;
         if (autoDisableOnHit) Node.Active = false;
         Hits.Deal(new Hit(damage) { Point = Node.Position, Direction = Node.Forward, Attacker = Player?.Node, WithPerks = true }, victim);
         OnEnemyHitted(victim.Enemy);
