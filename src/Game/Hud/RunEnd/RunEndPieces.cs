@@ -63,14 +63,6 @@ static class RunEndPieces
         return place.Add(EffectParts.Burst(14, "particle/star", EffectParts.Fading(Color.Hex(color)), new(.4f, .8f), new(260, 620), new(26, 48)).Falling(500, 1.5f, new(-200, 200)));
     }
 
-    /// Left of a line of words.
-    public static Image PadSign(RectNode line)
-    {
-        var sign = line.Picture("Pad Button", null, new(76, 76));
-        sign.Rect.Hang(new(0, .5f), default, new(76, 76));
-        return sign;
-    }
-
     /// A quiet, moving ground: the island is gone by now.
     public static BackgroundUI Ground(RectNode page, string name)
     {
