@@ -11,6 +11,7 @@ public sealed class KilledAtHomeTests : HomeTest
     static readonly Dictionary<string, Action> deals = new()
     {
         ["pocket money"] = () => Buy("Pocket money"),
+        ["the nest egg"] = () => Buy("Nest egg"),
         ["coins for gems"] = () => Buy("Nestful"),
         ["parts for coins"] = () => Buy("Wooden chest"),
         ["a weapon for gems"] = () => Buy("Twanger"),
@@ -75,29 +76,20 @@ public sealed class KilledAtHomeTests : HomeTest
         Saves.blackMarket.SetPopupFlags(true, true);
         string before = Settle();
 
-        var kills = new List<Dictionary<string, byte[]>>();
-        Log.Written = line =>
+        var kills = NoteKills(() =>
         {
-            if (line.Text.StartsWith("[Save] Saved")) kills.Add(Directory.GetFiles(Path.Combine(Data, "saveData")).ToDictionary(f => f, File.ReadAllBytes));
-        };
-        deals[deal]();
-        Loop.Play(4);
-        Log.Written = null;
+            deals[deal]();
+            Loop.Play(4);
+        });
         Loop.End();
 
         Start();
         Loop.Frame(.01f);
         string after = Settle();
         Assert.NotEqual(before, after);
-        Assert.NotEmpty(kills);
-        foreach (var files in kills)
+        foreach (var saves in kills)
         {
-            Loop.End();
-            Directory.Delete(Path.Combine(Data, "saveData"), recursive: true);
-            Directory.CreateDirectory(Path.Combine(Data, "saveData"));
-            foreach (var (file, bytes) in files) File.WriteAllBytes(file, bytes);
-            Start();
-            Loop.Frame(.01f);
+            StartAfterKill(saves);
             Assert.Contains(Settle(), (string[])[before, after]);
         }
     }
@@ -114,6 +106,6 @@ public sealed class KilledAtHomeTests : HomeTest
         var (season, market, money) = (Saves.seasonPass, Saves.blackMarket, Saves.monetization);
         var tiers = Assets.All<SeasonPassData>("ScriptableData/Season Passes").SelectMany(p => p.tiers).Where(t => season.IsFreeTierClaimed(t.ID)).Select(t => t.ID);
         return string.Join('\n', [.. items.Order(), .. made, .. tiers, $"season {season.CurrentPoints + season.PendingCollectedPoints} {season.HasPremiumPass}",
-            $"market {market.CacheIteration} {market.CurrentValue + market.PendingAddedValue}", $"experience {Saves.player.CurrentExperience + Saves.player.CollectedExperience}", $"gift {money.GetRewardTimer("free-coins") > 0}"]);
+            $"market {market.CacheIteration} {market.CurrentValue + market.PendingAddedValue}", $"experience {Saves.player.CurrentExperience + Saves.player.CollectedExperience}", $"gifts {money.GetRewardTimer("free-coins") > 0} {money.HasClaimedReward("video-gift")}"]);
     }
 }

@@ -35,6 +35,11 @@ public sealed class RunEndPageTests : RunTest
     {
         Land(world);
         if (found != null) CharacterBehaviour.GetBehaviour()!.Combat.Weapons.TryAddWeapon(Find<WeaponData>(found), 0, isStartingItem: false, autoEquip: false);
+        FillBagAndLeave();
+    }
+
+    static void FillBagAndLeave()
+    {
         Bag.TryAddToBag(Find<ItemData>("Pocket Watch"), 1, out _);
         Bag.AddCollectedCoins(30);
         SetClock(61);
@@ -229,6 +234,41 @@ public sealed class RunEndPageTests : RunTest
                 Loop.Frame(.02f);
             }
         }
+    }
+
+    /// A life is paid, the haul is brought home and its coins are doubled: each of them wholly or not at all.
+    [Fact]
+    public void Whenever_the_program_is_killed_nothing_is_lost_or_paid_twice()
+    {
+        Land();
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        int price = GameSettings.GetSettings()!.RevivePrice.Amount, coins = Coins;
+        CurrencyController.Add(CurrencyType.Gem, 2 * price - Gems);
+        var kills = NoteKills(() =>
+        {
+            Kill();
+            Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>() && GameOver.reviveButton.Button.CanClick, atMost: 4));
+            DoubleClick(GameOver.reviveButton.Button);
+            Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGame>(), atMost: 2));
+            FillBagAndLeave();
+            for (int i = 0; i < 60 && !AtHome; i++)
+            {
+                TestPointer.Tap(KeyCode.Enter);
+                Loop.Play(.3f);
+            }
+            Loop.Play(5);
+        });
+
+        int earned = (Coins - coins) / 2;
+        var found = new List<(int Gems, int Coins)>();
+        foreach (var saves in kills)
+        {
+            StartAfterKill(saves);
+            Scenes.Load("Menu");
+            Loop.Play(5, frame: .05f);
+            if (found.Count == 0 || found[^1] != (Gems, Coins)) found.Add((Gems, Coins));
+        }
+        Assert.Equal([(2 * price, coins), (price, coins), (price, coins + earned), (price, coins + 2 * earned)], found);
     }
 
     /// A video that is closed decides nothing about the loot.
