@@ -208,7 +208,7 @@ public sealed class StoreTests : HomeTest
     [Theory]
     [InlineData(By.Key)]
     [InlineData(By.Gamepad)]
-    public void Whoever_presses_on_after_the_film_buys_nothing(By by)
+    public void Whoever_presses_on_after_the_gift_buys_nothing(By by)
     {
         OpenStore(gems: 50);
         Choose(by, BuyButton("Pocket money").Node);
