@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Hud;
 using Magpie.Services;
 
 namespace Magpie.Items;
@@ -47,9 +48,10 @@ static class ChestTemplates
     static Node Video()
     {
         var (chest, animator, particle) = Begin("Video chest", "chest/Video", "67D6FF");
-        // Above the health of a bird that stands before it.
+        // Above the health of a bird that stands before it, and in front of that of a bird beside it.
         var panel = chest.Child("Panel", new(0, 4, 0));
         var canvas = WorldCanvas.Add(panel, new(150, 110), facesCamera: false);
+        canvas.Need<Canvas>().Order = HealthBars.HeroOrder + 1;
         var button = new RectNode("Button") { Size = new(150, 110) };
         canvas.Add(button);
         button.Add(new Image { Sprite = "panel/blue", Kind = ImageKind.Sliced });
