@@ -121,6 +121,20 @@ public sealed class PointerTests : InterfaceTest
     }
 
     [Fact]
+    public void Keys_that_come_back_to_the_first_row_also_bring_its_heading()
+    {
+        var (list, content) = NewList(30);
+        var heading = (RectNode)content.Children[0];
+        heading.Size = heading.Size with { Y = 150 };
+        foreach (var (row, place) in ((int, float)[])[(29, 0), (1, 1)])
+        {
+            Interface.Focus((RectNode)content.Children[row]);
+            Loop.Play(1);
+            Assert.Equal(place, list.Place.Y, .001f);
+        }
+    }
+
+    [Fact]
     public void A_drag_that_scrolls_is_no_click()
     {
         var (list, content) = NewList(30);

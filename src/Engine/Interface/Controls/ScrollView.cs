@@ -10,6 +10,8 @@ public sealed class ScrollView : Component, IPointerChoice
     /// One line of the wheel, in the canvas's units, and how quickly it is caught up with.
     const float LineHeight = 160, WheelRate = 14;
     const float AtRest = 4;
+    /// As much as a heading takes.
+    const float LittleLeft = 200;
 
     Vector2 speed, toRoll, lastPlace, lastAnchored;
     bool held, known;
@@ -49,18 +51,21 @@ public sealed class ScrollView : Component, IPointerChoice
     /// Forgets speed and wheel: it stays where it is, or springs back from beyond an end.
     public void Halt() => speed = toRoll = default;
 
-    /// Scrolls no further than it takes to see something inside.
+    /// Scrolls no further than it takes to see something inside. Of what lies at an end, the heading is seen too.
     public void Reveal(RectNode inside, float margin = 40)
     {
         if (View.Scale.X == 0 || View.Scale.Y == 0) return;
         Halt();
-        var view = View.Local;
+        var (content, view) = Measure();
         var area = AreaOf(inside);
         var way = Vector2.Zero;
         for (int axis = 0; axis < 2; axis++)
         {
             if (!Moves(axis)) continue;
-            float low = view.Min[axis] + margin - area.Min[axis], high = area.Max[axis] - (view.Max[axis] - margin);
+            float first = area.Min[axis], last = area.Max[axis];
+            if (first - content.Min[axis] < LittleLeft) first = content.Min[axis];
+            if (content.Max[axis] - last < LittleLeft) last = content.Max[axis];
+            float low = view.Min[axis] + margin - first, high = last - (view.Max[axis] - margin);
             way[axis] = low > 0 ? low : high > 0 ? -high : 0;
         }
         toRoll = Limited(way);
