@@ -9,6 +9,8 @@ public sealed class Camera : Component
     public float Far { get; set; } = 200;
     /// The ground bends away from this camera, unless the global "_GlobalCurveEnabled" is 0.
     public bool Curved { get; set; }
+    /// Canvases that stand in the world, which nothing hides.
+    public bool ShowsSigns { get; set; } = true;
 
     /// The oldest live one; none without one.
     public static Camera? Main

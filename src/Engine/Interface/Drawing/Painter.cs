@@ -44,6 +44,7 @@ sealed class Painter(LoopState loop)
             }
             if (!isShown || !isRoot && !canvas.OwnOrder) continue;
             bool inWorld = root.Kind == CanvasKind.World;
+            if (inWorld && camera is { ShowsSigns: false }) continue;
             var sight = inWorld ? Perspective.InWorld(canvas.Rect, camera) : Perspective.OnScreen(canvas.Rect);
             if (!sight.Shows(canvas.Rect.Local)) continue;
             Insert(new(canvas, inWorld, sight, alpha));

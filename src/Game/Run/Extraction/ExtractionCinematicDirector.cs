@@ -88,5 +88,7 @@ public sealed class ExtractionCinematicDirector : Component
         (player.Node.LocalPosition, player.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         helicopter.vfx.PlayHook();
         camera.Shake(.05f, .1f, .2f, .3f);
+        // Health bars and names from all over the island would lie across the helicopter.
+        if (Camera.Main is { } eye) eye.ShowsSigns = false;
     }
 }
