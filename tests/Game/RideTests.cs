@@ -70,6 +70,8 @@ public sealed class RideTests : RunTest
                     return !PlayerMotorcycleRider.IsRiding;
                 }, atMost: 8);
                 Assert.True(isTaken && !GameController.IsGameActive);
+                Loop.Play(1);
+                Assert.True(Lean < .1f, "It leans beside the hook");
                 LandAgain();
                 PlayerYard.TakeStick();
                 break;
