@@ -3,8 +3,8 @@ using Magpie.Items;
 
 namespace Magpie.GameTests;
 
-/// What can be read while the bag is open.
-public sealed class BagPictureTests : RunTest, IRenderer
+/// What lies over what on the screen of a run.
+public sealed class HudPictureTests : RunTest, IRenderer
 {
     UiPicture picture = null!;
 
@@ -14,7 +14,7 @@ public sealed class BagPictureTests : RunTest, IRenderer
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1126, 634)]
-    public void Nothing_hides_amounts_and_health(int width, int height)
+    public void The_open_bag_hides_neither_amounts_nor_health(int width, int height)
     {
         Land();
         Screen.Resize(new(width, height));
