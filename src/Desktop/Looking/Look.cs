@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Hud;
 using Magpie.Run;
 
 namespace Magpie.Desktop;
@@ -166,6 +167,8 @@ static class Look
 
     static Bounds BoundsOfAll()
     {
+        // The sea goes on far beyond an island.
+        if (MinimapBounds.Instance is { } island) return island.GetWorldBounds();
         Bounds? all = null;
         foreach (var view in Scenes.Current.All<View>())
             if (view is (MeshView or SpriteView) and { Node.Name: not "Grass" }) all = all?.With(view.Bounds) ?? view.Bounds;
