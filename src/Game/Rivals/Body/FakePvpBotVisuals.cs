@@ -60,7 +60,7 @@ public sealed class FakePvpBotVisuals : Component
         else if (wasMoving) graphics.OnMovingStoped();
     }
 
-    /// It never leans, whatever has pushed it.
+    /// Its body stays upright, whatever has pushed it. Only the model on it leans.
     protected override void OnLateFrame()
     {
         _bodyHitFeedback.Fade();
