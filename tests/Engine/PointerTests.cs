@@ -125,7 +125,8 @@ public sealed class PointerTests : InterfaceTest
     {
         var (list, content) = NewList(30);
         var heading = (RectNode)content.Children[0];
-        heading.Size = heading.Size with { Y = 150 };
+        heading.Size = heading.Size with { Y = 400 };
+        Loop.Frame(.01f);
         foreach (var (row, place) in ((int, float)[])[(29, 0), (1, 1)])
         {
             Interface.Focus((RectNode)content.Children[row]);

@@ -10,8 +10,8 @@ public sealed class ScrollView : Component, IPointerChoice
     /// One line of the wheel, in the canvas's units, and how quickly it is caught up with.
     const float LineHeight = 160, WheelRate = 14;
     const float AtRest = 4;
-    /// As much as a heading takes.
-    const float LittleLeft = 200;
+    /// As much as headings take, with what is said below them and the card over a button.
+    const float Headings = 450;
 
     Vector2 speed, toRoll, lastPlace, lastAnchored;
     bool held, known;
@@ -51,7 +51,7 @@ public sealed class ScrollView : Component, IPointerChoice
     /// Forgets speed and wheel: it stays where it is, or springs back from beyond an end.
     public void Halt() => speed = toRoll = default;
 
-    /// Scrolls no further than it takes to see something inside. Of what lies at an end, the heading is seen too.
+    /// Scrolls no further than it takes to see something inside, and with it the headings at the list's nearer end.
     public void Reveal(RectNode inside, float margin = 40)
     {
         if (View.Scale.X == 0 || View.Scale.Y == 0) return;
@@ -62,9 +62,11 @@ public sealed class ScrollView : Component, IPointerChoice
         for (int axis = 0; axis < 2; axis++)
         {
             if (!Moves(axis)) continue;
-            float first = area.Min[axis], last = area.Max[axis];
-            if (first - content.Min[axis] < LittleLeft) first = content.Min[axis];
-            if (content.Max[axis] - last < LittleLeft) last = content.Max[axis];
+            float first = area.Min[axis], last = area.Max[axis], before = first - content.Min[axis], after = content.Max[axis] - last;
+            float end = MathF.Min(before, after), free = MathF.Max(0, view.Size[axis] - 2 * margin - (last - first));
+            if (end > Headings) end = 0;
+            if (after <= before) last += MathF.Min(end, free);
+            else first -= MathF.Min(end, free);
             float low = view.Min[axis] + margin - first, high = last - (view.Max[axis] - margin);
             way[axis] = low > 0 ? low : high > 0 ? -high : 0;
         }
