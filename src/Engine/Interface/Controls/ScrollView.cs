@@ -63,10 +63,12 @@ public sealed class ScrollView : Component, IPointerChoice
         {
             if (!Moves(axis)) continue;
             float first = area.Min[axis], last = area.Max[axis], before = first - content.Min[axis], after = content.Max[axis] - last;
-            float end = MathF.Min(before, after), free = MathF.Max(0, view.Size[axis] - 2 * margin - (last - first));
-            if (end > Headings) end = 0;
-            if (after <= before) last += MathF.Min(end, free);
-            else first -= MathF.Min(end, free);
+            if (MathF.Min(before, after) <= Headings)
+            {
+                float free = MathF.Max(0, view.Size[axis] - 2 * margin - (last - first));
+                if (after <= before) last += MathF.Min(after, free);
+                else first -= MathF.Min(before, free);
+            }
             float low = view.Min[axis] + margin - first, high = last - (view.Max[axis] - margin);
             way[axis] = low > 0 ? low : high > 0 ? -high : 0;
         }

@@ -35,8 +35,8 @@ sealed class FocusDesk(LoopState loop)
     /// This frame's press was for the selection, or too early for it.
     public bool Submitted => submittedIn == loop.Frame;
 
-    /// What is framed now, if anything. A page that was left or covered by a window keeps its selection, but not the frame.
-    public RectNode? Framed => Shows && selected is RectNode { IsDestroyed: false, ActiveInTree: true } rect && IsOpen(rect) && !IsCovered(rect) ? rect : null;
+    /// What is framed now, if anything. A page that was left or covered by a window keeps its selection, but not the frame. Outside of all areas keys lead nowhere.
+    public RectNode? Framed => Shows && selected is RectNode { IsDestroyed: false, ActiveInTree: true } rect && rect.GetInParents<FocusArea>() != null && IsOpen(rect) && !IsCovered(rect) ? rect : null;
 
     public void NotePointer(Node? pressed) => (Selected, isLedByKeys) = (pressed, false);
 

@@ -82,12 +82,7 @@ public sealed class TutorialGrenadePrompt : TutorialVolume
         _waitingForGrenade = false;
         Pause.Release(PauseReason.GrenadePrompt);
         TutorialLandingSpeechGuide.Instance?.DismissActive();
-        if (_grenadeSlot.OrNull()?.Node is { } slot)
-        {
-            slot.Need<TutorialTarget>().TargetId = "";
-            // The arrow keys lead the bird again, not the frame.
-            if (Interface.Selected?.IsBelow(slot) == true) Interface.Selected = null;
-        }
+        if (_grenadeSlot.OrNull()?.Node.Get<TutorialTarget>() is { } target) target.TargetId = "";
         if (_overlay is not { } overlay || !overlay.Exists()) return;
         _overlay = null;
         overlay.ClearHighlight();
