@@ -105,9 +105,7 @@ public static class Pieces
     /// The key and the gamepad's button that press it too, with their sign at an edge, by default the upper left corner.
     public static Button Keys(this Button button, KeyCode key, string name, GamepadButtonType pad, UIGamepadButtonTag screen, UIGamepadButtonTag opens = UIGamepadButtonTag.None, Vector2? on = null)
     {
-        var sign = button.Face().KeySign(on ?? new(0, 1));
-        sign.Say(name, pad);
-        sign.Node.Add(new RoomyWidget { Scale = 1.3f });
+        button.Face().KeySign(on ?? new(0, 1), name, pad);
         button.Node.Add(new ShortcutKey { Key = key });
         button.Node.Add(new UIGamepadButton
         {
@@ -115,6 +113,15 @@ public static class Pieces
             buttonsToDisable = opens == UIGamepadButtonTag.None ? opens : screen, buttonsToEnable = opens,
         });
         return button;
+    }
+
+    /// Of a page, where there may be room for a larger one.
+    public static KeySign KeySign(this RectNode parent, Vector2 on, string name, GamepadButtonType pad)
+    {
+        var sign = parent.KeySign(on);
+        sign.Say(name, pad);
+        sign.Node.Add(new RoomyWidget { Scale = 1.3f });
+        return sign;
     }
 
     /// At a corner or an edge, given as shares from the lower left.
