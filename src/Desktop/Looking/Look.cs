@@ -155,6 +155,8 @@ static class Look
         }
         else
         {
+            // Birds lean for a camera high above them. Seen from the front they would bow.
+            foreach (var tilt in Scenes.Current.All<CharacterTiltTowardsCamera>()) tilt.Enabled = false;
             var bounds = BoundsOfAll();
             if (at is { } spot) bounds = new(new(spot.X, 1, spot.Y), new(16, 2, 16));
             float distance = DistanceFor(bounds, node, camera.Fov);
