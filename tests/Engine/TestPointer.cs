@@ -1,6 +1,6 @@
 namespace Magpie;
 
-/// The player's finger or mouse, as events that a device would send. Each step takes one frame.
+/// The player's finger, mouse, keys and gamepad, as events that a device would send. Each step takes one frame.
 public static class TestPointer
 {
     public static void Click(Node node, int pointer = 0) => Click(At(node), pointer);
@@ -27,6 +27,12 @@ public static class TestPointer
     {
         Send(InputEvent.KeyDown(key));
         Send(InputEvent.KeyUp(key));
+    }
+
+    public static void Tap(PadButton button)
+    {
+        Send(InputEvent.PadDown(button));
+        Send(InputEvent.PadUp(button));
     }
 
     /// The middle of a rectangle, or where the main camera sees a thing of the world.

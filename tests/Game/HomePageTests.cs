@@ -27,9 +27,7 @@ public sealed class HomePageTests : HomeTest, IDevice
         else
         {
             Input.Push(new InputEvent(InputKind.PadConnected));
-            Input.Push(InputEvent.PadDown(pad));
-            Loop.Frame(.02f);
-            Input.Push(InputEvent.PadUp(pad));
+            TestPointer.Tap(pad);
         }
         Loop.Play(.5f);
     }

@@ -92,9 +92,7 @@ public abstract class HomeTest : ItemsTest
         else
         {
             Input.Push(new InputEvent(InputKind.PadConnected));
-            Input.Push(InputEvent.PadDown(what.Pad));
-            Loop.Frame(.02f);
-            Input.Push(InputEvent.PadUp(what.Pad));
+            TestPointer.Tap(what.Pad);
         }
         Loop.Play(.3f);
     }

@@ -80,12 +80,7 @@ public sealed class PracticeTests : RunTest
         {
             if (device == "keys") TestPointer.Tap(key);
             else if (device == "finger") TestPointer.Click(at);
-            else
-            {
-                Input.Push(InputEvent.PadDown(button));
-                Loop.Frame(.02f);
-                Input.Push(InputEvent.PadUp(button));
-            }
+            else TestPointer.Tap(button);
             Loop.Play(.2f);
         }
     }
