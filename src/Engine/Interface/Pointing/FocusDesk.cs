@@ -40,6 +40,17 @@ sealed class FocusDesk(LoopState loop)
     /// What is framed now, if anything. A page that was left or covered by a window keeps its selection, but not the frame. Outside of all areas keys lead nowhere.
     public RectNode? Framed => Shows && selected is RectNode { IsDestroyed: false, ActiveInTree: true } rect && rect.GetInParents<FocusArea>() != null && IsOpen(rect) && !IsCovered(rect) ? rect : null;
 
+    /// What a lesson shows. It is pressed even though nothing is framed.
+    public RectNode? PointedOut
+    {
+        get
+        {
+            foreach (var area in loop.LiveLists.Of<FocusArea>())
+                if (area.IsPointedOut) return area.First;
+            return null;
+        }
+    }
+
     public void NotePointer(Node? pressed) => (Selected, isLedByKeys) = (pressed, false);
 
     public void Frame()
