@@ -134,6 +134,7 @@ public sealed class Canvas : Component
 public sealed class CanvasGroup : Component
 {
     float alpha = 1;
+    double restsUntil;
 
     /// Multiplied with those above and below.
     public float Alpha
@@ -148,9 +149,12 @@ public sealed class CanvasGroup : Component
     }
 
     /// Whether buttons and other controls below react. They stay in the pointer's way.
-    public bool Interactable { get; set; } = true;
+    public bool Interactable { get => field && Time.RealNow >= restsUntil; set; } = true;
     /// Whether anything below is in the pointer's way.
     public bool BlocksInput { get; set; } = true;
+
+    /// Nothing below reacts for a moment: whoever still presses for what was there before has not seen yet what has come.
+    public void Rest(float seconds) => restsUntil = Math.Max(restsUntil, Time.RealNow + seconds);
 
     internal static bool AllowsUseOf(Node? node)
     {

@@ -112,7 +112,7 @@ public sealed class UIGame : UIPage
         Pause.Release(PauseReason.PausePanel);
         pausePanelCanvasGroup.BlocksInput = false;
         Interface.Selected = null;
-        PerkSelectionUI.Instance.OrNull()?.BeginByGamepad();
+        PerkSelectionUI.Instance.OrNull()?.ComeToFront();
         FadePause(0).OnComplete(() => pausePanelObject.Active = false);
     }
 
