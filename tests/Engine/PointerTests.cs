@@ -254,6 +254,43 @@ public sealed class PointerTests : InterfaceTest
         Assert.Equal("right", Take());
     }
 
+    /// The bird was running, and no thumb keeps still. Pressed anew it works at once, and repeats.
+    [Theory]
+    [InlineData(KeyCode.Down)]
+    [InlineData(PadButton.Down)]
+    [InlineData(PadAxis.LeftY)]
+    public void A_direction_that_is_held_while_a_window_opens_leads_nowhere(object device)
+    {
+        var window = NewCanvas("Window", 4);
+        Button[] buttons = [.. Enumerable.Range(0, 4).Select(i => NewButton(window, $"{i}", 0, 400 - 100 * i, 100, 90))];
+        window.Add(new FocusArea());
+        window.Active = false;
+        Lean(1, 1);
+        window.Active = true;
+        Interface.Focus(buttons[0].Rect);
+        Lean(.5f, .5f);
+        Lean(1, .5f);
+        TestPointer.Tap(KeyCode.Left);
+        Loop.Play(.5f);
+        Assert.Equal(buttons[0].Rect, Interface.Framed);
+        Lean(0, .02f);
+        Lean(1, .1f);
+        Assert.Equal(buttons[1].Rect, Interface.Framed);
+        Lean(1, .35f);
+        Assert.Equal(buttons[2].Rect, Interface.Framed);
+
+        void Lean(float far, float seconds)
+        {
+            Input.Push(device switch
+            {
+                KeyCode key => far > 0 ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key),
+                PadButton button => far > 0 ? InputEvent.PadDown(button) : InputEvent.PadUp(button),
+                _ => InputEvent.PadMove(PadAxis.LeftY, -far),
+            });
+            Loop.Play(seconds);
+        }
+    }
+
     /// Like the rewards of a long list, taken one after another.
     [Fact]
     public void Keys_go_on_from_what_they_have_used_up()
