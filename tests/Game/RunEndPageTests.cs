@@ -299,6 +299,31 @@ public sealed class RunEndPageTests : RunTest
         }
     }
 
+    /// Neither on a life nor on the way home, which comes later.
+    [Theory]
+    [InlineData(KeyCode.Enter, .8f)]
+    [InlineData(KeyCode.Escape, 3.25f)]
+    public void Whoever_presses_on_while_the_bird_falls_decides_nothing_unread(KeyCode key, float seen)
+    {
+        Land();
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        CurrencyController.Add(CurrencyType.Gem, 100 - Gems);
+        Kill();
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 4));
+        Loop.Play(seen - .25f);
+        for (int i = 0; i < 3; i++)
+        {
+            TestPointer.Tap(key);
+            Loop.Play(.25f);
+        }
+        Assert.False(HasDecided());
+        Loop.Play(.2f);
+        TestPointer.Tap(key);
+        Assert.True(HasDecided());
+
+        static bool HasDecided() => Gems < 100 || GameOver.titleText.Text == "LOOT LOST";
+    }
+
     [Theory]
     [InlineData(KeyCode.Escape)]
     [InlineData(null)]
