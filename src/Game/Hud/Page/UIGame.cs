@@ -6,7 +6,7 @@ namespace Magpie.Hud;
 /// What the player sees during a run: coins, the stick and the pause. The other widgets lie on it too, and look after themselves.
 public sealed class UIGame : UIPage
 {
-    const float PauseFade = .3f, OverlayFade = .3f, GamepadDelay = .3f;
+    const float PauseFade = .3f, ExitRest = .4f, OverlayFade = .3f, GamepadDelay = .3f;
 
     // Set by the template.
     public required CanvasGroup pageGroup { get; init; }
@@ -103,6 +103,8 @@ public sealed class UIGame : UIPage
         pausePanelCanvasGroup.BlocksInput = true;
         pausePanelCanvasGroup.Alpha = 0;
         FadePause(1);
+        // A click that was meant for the island throws no haul away.
+        pauseExitButton.Node.Need<CanvasGroup>().Rest(ExitRest);
         pauseFocus.BeginByGamepad();
     }
 
