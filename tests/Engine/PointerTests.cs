@@ -55,6 +55,25 @@ public sealed class PointerTests : InterfaceTest
         Assert.True(button.Node.Exists());
     }
 
+    /// The first button makes room for another one that nobody has looked at yet.
+    [Theory]
+    [InlineData(2, .3f, 0, "first")]
+    [InlineData(2, .4f, 0, "first second")]
+    [InlineData(2, .1f, 100, "first second")]       // somebody who aims
+    [InlineData(5, .2f, 0, "first second")]         // somebody who never stops
+    public void Quick_clicks_at_one_place_are_for_one_thing(int clicks, float gap, float aside, string heard)
+    {
+        NewButton(Screen, "second", 400, 800, 400, 200);
+        var first = NewButton(Screen, "first", 400, 800, 400, 200);
+        first.Clicked += () => first.Node.Active = false;
+        for (int i = 0; i < clicks; i++)
+        {
+            TestPointer.Click(new Vector2(250 + i * aside, 450));
+            Loop.Play(gap - 2 / 60f);
+        }
+        Assert.Equal(heard, Take());
+    }
+
     [Fact]
     public void A_click_needs_press_and_release_on_the_same_button()
     {
@@ -96,6 +115,7 @@ public sealed class PointerTests : InterfaceTest
         // All components of a node hear it, also beside a locked button; the card's click is not reached through it.
         icon.Add(new Button { Interactable = false });
         icon.Add(new Hearer("icon", log));
+        Loop.Play(.4f);
         TestPointer.Click(icon);
         Assert.Equal("icon:press icon:release", Take());
 
@@ -239,7 +259,7 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Tap(KeyCode.Enter);
         popup.Active = false;
         TestPointer.Tap(KeyCode.Enter);     // was still meant for the popup
-        Loop.Play(.3f);
+        Loop.Play(.4f);
         TestPointer.Tap(KeyCode.Enter);
         Assert.Equal("close right", Take());
 
@@ -328,7 +348,7 @@ public sealed class PointerTests : InterfaceTest
             TestPointer.Tap(KeyCode.Enter);
             TestPointer.Tap(KeyCode.Enter);
             Assert.Equal(name, Take());
-            Loop.Play(.3f);
+            Loop.Play(.4f);
         }
     }
 

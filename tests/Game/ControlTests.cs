@@ -141,7 +141,6 @@ public sealed class ControlTests : GameTest
         Assert.True(icon.Active && icon.Get<Image>()!.Sprite == (Sprite)"pad/X");
 
         Press();    // nobody can have seen them yet
-        Loop.Play(.2f);
         Assert.Equal((0, 0), (opened, closed));
         Press();
         Assert.Equal((1, 0), (opened, closed));
@@ -167,7 +166,7 @@ public sealed class ControlTests : GameTest
         {
             Push(InputEvent.PadDown(PadButton.X));
             Push(InputEvent.PadUp(PadButton.X));
-            Loop.Play(.1f);
+            Loop.Play(.4f);
         }
     }
 }

@@ -145,6 +145,52 @@ public sealed class HomePageTests : HomeTest, IDevice
         Assert.False(IsGathering || Page.Node.Get<CanvasGroup>()!.BlocksInput);
     }
 
+    public enum Pressed { Settings, SettingsDone, Crate, Play, Cancel }
+
+    /// The second half would close what the first one has opened, or press what lies behind.
+    [Theory]
+    [InlineData(Pressed.Settings)]
+    [InlineData(Pressed.SettingsDone)]
+    [InlineData(Pressed.Crate)]
+    [InlineData(Pressed.Play)]
+    [InlineData(Pressed.Cancel)]
+    public void A_double_press_does_one_thing(Pressed pressed)
+    {
+        foreach (float gap in (float[])[.1f, .2f, .3f])
+        {
+            StartWithPractice();
+            Saves.blackMarket.Unlock();
+            ComeHome();
+            Loop.Play(1);
+            var settings = Window<SettingsPopupUI>();
+            if (pressed == Pressed.SettingsDone) Click(Page._settingsButton);
+            if (pressed == Pressed.Cancel) Click(Page._tapToPlayButton);
+            Loop.Play(1);
+            var button = pressed switch
+            {
+                Pressed.Settings => Page._settingsButton,
+                Pressed.SettingsDone => settings.bigCloseButton,
+                Pressed.Crate => Scenes.Current.Find<HomeBlackMarketView>()!._button,
+                Pressed.Play => Page._tapToPlayButton,
+                _ => Gathering._cancelButton,
+            };
+            // Where Play and the way back from it overlap.
+            var place = pressed is Pressed.Play or Pressed.Cancel ? new Vector2(300, 130) : TestPointer.At(button.Node);
+            for (int i = 0; i < 2; i++)
+            {
+                if (pressed == Pressed.SettingsDone)
+                {
+                    if (i == 0) Interface.Focus(button.Rect);
+                    TestPointer.Tap(KeyCode.Enter);
+                }
+                else TestPointer.Click(place);
+                Loop.Play(gap - 2 / 60f);
+            }
+            Loop.Play(.5f);
+            Assert.Equal((pressed == Pressed.Settings, pressed == Pressed.Crate, pressed == Pressed.Play), (settings.IsOpened, Window<BlackMarketPopupUI>().IsOpened, IsGathering));
+        }
+    }
+
     [Fact]
     public void Nothing_is_left_of_a_search_that_was_left_at_once()
     {
@@ -153,6 +199,7 @@ public sealed class HomePageTests : HomeTest, IDevice
         Loop.Play(.5f);
         Click(Page._tapToPlayButton);
         Assert.True(Loop.Until(() => IsGathering, atMost: 1));
+        Loop.Play(.2f);
         Click(Gathering._cancelButton);
         Loop.Play(1);
         Assert.Equal((0f, true), (Gathering._canvasGroup.Alpha, IsUnlocked));

@@ -229,6 +229,25 @@ public sealed class LoadoutTests : HomeTest
         Assert.Equal((coins > 0, true, "Weapon Pistol, Weapon Uzi"), (uzi.IsMaxUpgrade(), ItemWindow.IsOpened, string.Join(", ", Weapons)));
     }
 
+    /// The press that comes when the window has just come to stand still was not meant for it.
+    [Theory]
+    [InlineData(.13f)]
+    [InlineData(.27f)]
+    [InlineData(.6f)]      // somebody who has looked
+    public void Whoever_presses_on_puts_nothing_away_unread(float gap)
+    {
+        OpenLoadout();
+        MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
+        Loop.Play(.5f);
+        Interface.Focus(Card("Weapon Uzi").Rect);
+        for (float seconds = 0; seconds < .75f; seconds += gap)
+        {
+            TestPointer.Tap(KeyCode.Enter);
+            Loop.Play(gap - 2 / 60f);
+        }
+        Assert.Equal(gap > .5f ? "Weapon Pistol" : "Weapon Pistol, Weapon Uzi", string.Join(", ", Weapons));
+    }
+
     [Fact]
     public void What_a_gamepad_has_framed_does_not_flicker_when_another_button_is_used()
     {

@@ -23,6 +23,9 @@ public static class Interface
     /// Enter, space or the gamepad's A were for the selection in this frame, even if they came too early for it. They mean nothing else any more.
     public static bool Submitted => Desk.Focus.Submitted;
 
+    /// Whether this frame's press may be for something, and not for what was there a moment ago: people press twice, or go on pressing.
+    public static bool IsMeant(Node node) => Desk.Focus.Streak.IsFor(node);
+
     /// To the nearest node upwards that has a component for it.
     public static void Press(Node node) => Desk.Send(node, Moment.Press);
     public static void Release(Node node) => Desk.Send(node, Moment.Release);

@@ -25,6 +25,8 @@ sealed class FocusDesk(LoopState loop)
     int submittedIn = -1;
     bool isLedByKeys, wasFramed;
 
+    public Streak Streak { get; } = new(loop);
+
     public Node? Selected
     {
         get => selected.OrNull();
@@ -317,6 +319,7 @@ sealed class FocusDesk(LoopState loop)
     void Submit(Node node)
     {
         submittedIn = loop.Frame;
+        if (!Streak.IsFor(node)) return;
         Interface.Press(node);
         Interface.Release(node);
         Interface.Click(node);

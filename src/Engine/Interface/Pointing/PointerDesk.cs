@@ -32,7 +32,11 @@ sealed class PointerDesk(LoopState loop)
     public void Frame()
     {
         var events = loop.Input.Events;
-        for (int i = 0; i < events.Count; i++) Take(events[i]);
+        for (int i = 0; i < events.Count; i++)
+        {
+            focus.Streak.Note(events[i]);
+            Take(events[i]);
+        }
         foreach (var finger in fingers) Drag(finger);
         // Once for all the small moves of a frame.
         if (hovers) Hover(finder.Topmost(fingers[0].At)?.Node);
@@ -68,6 +72,8 @@ sealed class PointerDesk(LoopState loop)
         finger.Clicked = Nearest(hit, Moment.Click);
         finger.Pressed = Nearest(hit, Moment.Press) ?? finger.Clicked;
         finger.Dragged = Nearest(hit, Moment.Drag);
+        // Whatever is led by dragging, like the bird, follows at once.
+        if (finger.Pressed != null && finger.Pressed != finger.Dragged && !focus.Streak.IsFor(finger.Pressed)) finger.Pressed = finger.Clicked = null;
         focus.NotePointer(finger.Clicked);
         // Touching a list that still rolls on stops it, also where a button lies on it.
         if (finger.Dragged?.Get<ScrollView>() is { } list) list.Halt();

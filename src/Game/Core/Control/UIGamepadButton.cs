@@ -65,7 +65,7 @@ public sealed class UIGamepadButton : Component
     {
         if (Control.InputType != InputType.Gamepad || (buttonTag & ActiveButtonTags) == 0 || !isInFocus) return;
         // What is selected on the screen has taken the press already.
-        if (!GamepadControl.WasButtonPressedThisFrame(buttonType) || Interface.Submitted || ShortcutKey.IsTooSoon(appearedAt) || !button.IsOnTop()) return;
+        if (!GamepadControl.WasButtonPressedThisFrame(buttonType) || Interface.Submitted || ShortcutKey.IsTooSoon(appearedAt) || !button.IsOnTop() || !Interface.IsMeant(Node)) return;
         if (!button.CanClick)
         {
             Interface.Press(Node);

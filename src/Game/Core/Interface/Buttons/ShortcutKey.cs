@@ -42,7 +42,7 @@ public sealed class ShortcutKey : Component
             isHeld = false;
             Interface.Release(Node);
         }
-        if (!Input.Pressed(Key) || WasUsed || Interface.Submitted || IsTooSoon(appearedAt) || !button.IsOnTop()) return;
+        if (!Input.Pressed(Key) || WasUsed || Interface.Submitted || IsTooSoon(appearedAt) || !button.IsOnTop() || !Interface.IsMeant(Node)) return;
         // A dead button hears of it too, and may say why it is dead. The press is still free for others.
         if (button.CanClick) Use();
         isHeld = true;
