@@ -10,8 +10,6 @@ namespace Magpie.Hud;
 public sealed class UIGameOver : UIPage
 {
     const string RevivePlacement = "revive", AtStake = "You're about to lose your loot", Lost = "LOOT LOST";
-    /// Whoever has pressed that lately presses on, and the page waits until it can be read.
-    const float JustNow = .5f, Rest = .6f;
 
     // Set by the template.
     public float continueRevealDelay { get; init; } = 2;
@@ -76,13 +74,7 @@ public sealed class UIGameOver : UIPage
             .Append(reviveButtonTransform.ScaleTo(1, .4f).Ease(Ease.Type.BackOut, 2))
             .Call(OnOpened);
         if (_isFreeReviveOffer) return;
-        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(LetGiveUp).Call(LetRead);
-    }
-
-    /// Nobody pays for a life or gives up the loot by a press that was meant for the moment before.
-    void LetRead()
-    {
-        if (Time.RealNow - Input.LastPress < JustNow) contentCanvasGroup.Rest(Rest);
+        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(LetGiveUp).Call(() => contentCanvasGroup.LetRead());
     }
 
     void LetGiveUp()
@@ -104,7 +96,8 @@ public sealed class UIGameOver : UIPage
     void OnOpened()
     {
         reviveButton.Button.Enabled = true;
-        LetRead();
+        // People press on while the bird falls, and a life costs gems.
+        contentCanvasGroup.LetRead();
         if (!_isFreeReviveOffer && reviveButton.Node.ActiveInTree) AdsManager.TrackRewardedOfferShown(RevivePlacement);
         UIController.OnPageOpened(this);
         UIGamepadButton.EnableTag(UIGamepadButtonTag.GameOver);

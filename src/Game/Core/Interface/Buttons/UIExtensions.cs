@@ -2,6 +2,8 @@ namespace Magpie.Core;
 
 public static class UIExtensions
 {
+    const float JustNow = .5f, TimeToRead = .6f;
+
     static readonly List<Graphic> hit = [];
 
     /// Whether a finger could reach it: keys and gamepads press nothing that a window covers.
@@ -12,6 +14,9 @@ public static class UIExtensions
         hit.Clear();
         return isOnTop;
     }
+
+    /// Whoever has just pressed something presses on, and must not decide what could not be read yet. Others wait only as long as the page says.
+    public static void LetRead(this CanvasGroup page, float otherwise = 0) => page.Rest(Time.RealNow - Input.LastPress < JustNow ? TimeToRead : otherwise);
 
     /// In the next frame, when the press that led here means nothing else any more.
     public static void ClickButton(this Button button) => Tween.NextFrame(() =>
