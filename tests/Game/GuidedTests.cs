@@ -69,6 +69,7 @@ public sealed class GuidedTests : HomeTest
         {
             WaitFor(id);
             Assert.DoesNotContain(Scenes.Current.All<KeySign>(), sign => sign is { Letter.Text: "Enter", Cap.ActiveInTree: true } && !sign.Node.IsBelow(Shown()!));
+            if (by != By.Finger) Press(by, ways[^1]);      // a hero's card has another button below
             Follow(by);
         }
         Loop.Play(1);
