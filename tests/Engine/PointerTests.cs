@@ -311,9 +311,11 @@ public sealed class PointerTests : InterfaceTest
         }
     }
 
-    /// Like the rewards of a long list, taken one after another.
-    [Fact]
-    public void Keys_go_on_from_what_they_have_used_up()
+    /// Like the rewards of a long list, taken quickly one after another.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Keys_and_stick_go_on_from_what_they_have_used_up(bool byStick)
     {
         foreach (string name in (string[])["a", "b", "c", "d"])
         {
@@ -322,7 +324,19 @@ public sealed class PointerTests : InterfaceTest
         }
         Screen.Add(new FocusArea());
         Loop.Frame(.01f);
-        foreach (var key in (KeyCode[])[KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter, KeyCode.Down, KeyCode.Enter, KeyCode.Up, KeyCode.Enter]) TestPointer.Tap(key);
+        foreach (var key in (KeyCode[])[KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter, KeyCode.Down, KeyCode.Enter, KeyCode.Up, KeyCode.Enter])
+        {
+            if (!byStick) TestPointer.Tap(key);
+            else if (key == KeyCode.Enter) TestPointer.Tap(PadButton.A);
+            else
+            {
+                foreach (float way in (float[])[key == KeyCode.Up ? 1 : -1, 0])
+                {
+                    Input.Push(InputEvent.PadMove(PadAxis.LeftY, way));
+                    Loop.Frame(.01f);
+                }
+            }
+        }
         Assert.Equal("b c a", Take());
     }
 

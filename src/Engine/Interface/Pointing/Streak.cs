@@ -24,6 +24,9 @@ sealed class Streak(LoopState loop)
         else isFresh = false;
     }
 
+    /// Whoever leads the frame on between two presses means what it comes to.
+    public void End() => pressedAt = double.NegativeInfinity;
+
     /// Whether the press of this frame may be for this thing.
     public bool IsFor(Node node)
     {
