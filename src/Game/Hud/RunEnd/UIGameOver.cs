@@ -74,7 +74,7 @@ public sealed class UIGameOver : UIPage
             .Append(reviveButtonTransform.ScaleTo(1, .4f).Ease(Ease.Type.BackOut, 2))
             .Call(OnOpened);
         if (_isFreeReviveOffer) return;
-        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(LetGiveUp).Call(() => contentCanvasGroup.LetRead());
+        _masterSequence.Wait(continueRevealDelay).Append(tapToContinueText.FadeTo(1, .45f).Ease(Ease.Type.QuadIn)).Call(LetGiveUp).Call(() => continueButton.Node.Need<CanvasGroup>().LetRead());
     }
 
     void LetGiveUp()
