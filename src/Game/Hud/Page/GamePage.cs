@@ -103,7 +103,6 @@ static class GamePage
         resume.Keys(KeyCode.Escape, "Esc", GamepadButtonType.B, UIGamepadButtonTag.Pause, opens: UIGamepadButtonTag.Game);
         resume.Node.Add(new UIGamepadButton { buttonType = GamepadButtonType.Start, buttonTag = UIGamepadButtonTag.Pause, buttonsToDisable = UIGamepadButtonTag.Pause, buttonsToEnable = UIGamepadButtonTag.Game });
         var exit = plate.Button("Exit Button", new(600, 150), Tone.Red, "Leave the run", "sign/exit");
-        exit.Node.Add(new CanvasGroup());
         Line("Loss", "What's in the bag stays here.");
         PerkBarTemplates.BuildMinibar(page, plate);
 

@@ -124,10 +124,9 @@ public sealed class PerkSelectionUI : Component
 
     void EndIntro()
     {
-        _introComplete = true;
+        _introComplete = canvasGroup.Interactable = true;
         SetCardsInteractable(true);
         ShowReroll(CanReroll);
-        canvasGroup.Interactable = true;
         LetRead();
     }
 
