@@ -23,7 +23,7 @@ public static class Interface
     /// Enter, space or the gamepad's A were for the selection in this frame, even if they came too early for it. They mean nothing else any more.
     public static bool Submitted => Desk.Focus.Submitted;
 
-    /// Whether this frame's press may be for something, and not for what was there a moment ago: people press twice, or go on pressing.
+    /// Whether this frame's press may be for this node. People press twice or go on pressing: then it is still for what was there before.
     public static bool IsMeant(Node node) => Desk.Focus.Streak.IsFor(node);
 
     /// To the nearest node upwards that has a component for it.

@@ -1,27 +1,30 @@
 namespace Magpie.Engine;
 
-/// Presses that follow each other quickly, by one key or at one place, are for one thing. What has taken its place meanwhile could not be looked at yet: it lets them pass for a moment.
+/// Presses that follow each other quickly, by one key or at one place, are for one thing. Another one that has come there meanwhile ignores them at first: nobody can have looked at it yet.
 sealed class Streak(LoopState loop)
 {
-    const double Next = .35, Looked = .6;
+    /// The longest time between two of them, and the time that it takes to look at something new.
+    const double Gap = .35, TimeToLook = .6;
     /// A hand that clicks on is never quite still. A share of the window's height.
     const float Slack = .03f;
 
     InputEvent last;
-    double pressedAt = double.NegativeInfinity, changedAt;
-    /// Nothing has been pressed by it yet.
-    bool isFresh;
+    double pressedAt = double.NegativeInfinity;
+    /// The first press may be for anything.
+    bool isFirst;
     Node? thing;
+    /// When a press first met something else.
+    double changedAt;
 
     /// Whatever a device reports.
     public void Note(in InputEvent e)
     {
         if (e.Kind is not (InputKind.KeyDown or InputKind.PadDown or InputKind.PointerDown)) return;
-        bool goesOn = loop.RealTime - pressedAt < Next && e with { Position = last.Position } == last
+        bool goesOn = loop.RealTime - pressedAt < Gap && e with { Position = last.Position } == last
             && Vector2.Distance(e.Position, last.Position) < Slack * loop.Platform.Screen.Y;
         (last, pressedAt) = (e, loop.RealTime);
-        if (!goesOn) (isFresh, thing, changedAt) = (true, null, double.PositiveInfinity);
-        else isFresh = false;
+        isFirst = !goesOn;
+        if (isFirst) (thing, changedAt) = (null, double.PositiveInfinity);
     }
 
     /// Whoever leads the frame on between two presses means what it comes to.
@@ -30,10 +33,10 @@ sealed class Streak(LoopState loop)
     /// Whether the press of this frame may be for this thing.
     public bool IsFor(Node node)
     {
-        if (!isFresh && node != thing)
+        if (!isFirst && node != thing)
         {
             changedAt = Math.Min(changedAt, loop.RealTime);
-            if (loop.RealTime - changedAt < Looked) return false;
+            if (loop.RealTime - changedAt < TimeToLook) return false;
         }
         (thing, changedAt) = (node, double.PositiveInfinity);
         return true;
