@@ -114,8 +114,6 @@ public sealed class UIGame : UIPage
         Pause.Release(PauseReason.PausePanel);
         pausePanelCanvasGroup.BlocksInput = false;
         Interface.Selected = null;
-        // Whoever pauses again at once finds the frame there, and not on the way out.
-        pauseFocus.First = pauseResumeButton.Rect;
         PerkSelectionUI.Instance.OrNull()?.ComeToFront();
         FadePause(0).OnComplete(() => pausePanelObject.Active = false);
     }
