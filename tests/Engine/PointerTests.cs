@@ -55,6 +55,14 @@ public sealed class PointerTests : InterfaceTest
         Assert.True(button.Node.Exists());
     }
 
+    [Fact]
+    public void Whoever_misses_a_small_button_hits_it_with_the_next_click()
+    {
+        NewButton(Screen, "small", 400, 800, 50, 50);
+        foreach (float x in (float[])[395, 405]) TestPointer.Click(new Vector2(x, 825) / 2);
+        Assert.Equal("small", Take());
+    }
+
     /// The first button makes room for another one that nobody has looked at yet.
     [Theory]
     [InlineData(2, .3f, 0, "first")]

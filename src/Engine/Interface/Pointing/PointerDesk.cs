@@ -67,17 +67,25 @@ sealed class PointerDesk(LoopState loop)
         if (finger.Down) Release(finger, mayClick: false);
         var hit = finder.Topmost(finger.At)?.Node;
         var e = finger.Event;
+        // Nothing new has come to where the last press went: whoever missed something small aims again.
+        if (FindMeant(finder.Topmost(e.PressedAt)?.Node) == focus.Streak.Thing) focus.Streak.Renew();
         (e.Pointer, e.Position, e.PressedAt, e.Delta, e.Target) = (pointer, finger.At, finger.At, default, hit);
         (finger.Down, finger.Dragging, finger.MayClick, finger.PressedAt) = (true, false, true, loop.RealTime);
         finger.Clicked = Nearest(hit, Moment.Click);
         finger.Pressed = Nearest(hit, Moment.Press) ?? finger.Clicked;
         finger.Dragged = Nearest(hit, Moment.Drag);
-        // Whatever is led by dragging, like the bird, follows at once.
-        if (finger.Pressed != null && finger.Pressed != finger.Dragged && !focus.Streak.IsFor(finger.Pressed)) finger.Pressed = finger.Clicked = null;
+        if (FindMeant(hit) is { } meant && !focus.Streak.IsFor(meant)) finger.Pressed = finger.Clicked = null;
         focus.NotePointer(finger.Clicked);
         // Touching a list that still rolls on stops it, also where a button lies on it.
         if (finger.Dragged?.Get<ScrollView>() is { } list) list.Halt();
         Send(finger.Pressed, Moment.Press, e);
+    }
+
+    /// What a press on it is for. Whatever is led by dragging, like the bird, follows any press at once.
+    static Node? FindMeant(Node? hit)
+    {
+        var pressed = Nearest(hit, Moment.Press) ?? Nearest(hit, Moment.Click);
+        return pressed == Nearest(hit, Moment.Drag) ? null : pressed;
     }
 
     void Drag(Finger finger)

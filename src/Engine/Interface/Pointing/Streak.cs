@@ -12,9 +12,11 @@ sealed class Streak(LoopState loop)
     double pressedAt = double.NegativeInfinity;
     /// The first press may be for anything.
     bool isFirst;
-    Node? thing;
     /// When a press first met something else.
     double changedAt;
+
+    /// What the presses are for, if anything.
+    public Node? Thing { get; private set; }
 
     /// Whatever a device reports.
     public void Note(in InputEvent e)
@@ -24,21 +26,23 @@ sealed class Streak(LoopState loop)
             && Vector2.Distance(e.Position, last.Position) < Slack * loop.Platform.Screen.Y;
         (last, pressedAt) = (e, loop.RealTime);
         isFirst = !goesOn;
-        if (isFirst) (thing, changedAt) = (null, double.PositiveInfinity);
+        if (isFirst) (Thing, changedAt) = (null, double.PositiveInfinity);
     }
 
     /// Whoever leads the frame on between two presses means what it comes to.
     public void End() => pressedAt = double.NegativeInfinity;
+    /// This press begins another one.
+    public void Renew() => isFirst = true;
 
     /// Whether the press of this frame may be for this thing.
     public bool IsFor(Node node)
     {
-        if (!isFirst && node != thing)
+        if (!isFirst && node != Thing)
         {
             changedAt = Math.Min(changedAt, loop.RealTime);
             if (loop.RealTime - changedAt < TimeToLook) return false;
         }
-        (thing, changedAt) = (node, double.PositiveInfinity);
+        (Thing, changedAt) = (node, double.PositiveInfinity);
         return true;
     }
 }
