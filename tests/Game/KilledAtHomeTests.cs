@@ -31,7 +31,7 @@ public sealed class KilledAtHomeTests : HomeTest
         ["a better weapon"] = () =>
         {
             TakeOn(MainTab.Loadout, () => Card("Weapon Pistol"));
-            Loop.Play(.5f);
+            Loop.Play(.7f);
             TestPointer.Click(Window<LoadoutItemPopupUI>()._upgradeButton.Node);
         },
         ["a stronger hero"] = () =>

@@ -105,7 +105,7 @@ public sealed class LoadoutTests : HomeTest
         void Watch(Action press)
         {
             press();
-            for (int i = 0; i < 30; i++)
+            for (int i = 0; i < 45; i++)
             {
                 Loop.Frame(1 / 60f);
                 seen.Add(Convert.ToBase64String(File.ReadAllBytes(record)));
@@ -233,7 +233,8 @@ public sealed class LoadoutTests : HomeTest
     [Theory]
     [InlineData(.13f)]
     [InlineData(.27f)]
-    [InlineData(.6f)]      // somebody who has looked
+    [InlineData(.5f)]
+    [InlineData(.7f)]      // somebody who has looked
     public void Whoever_presses_on_puts_nothing_away_unread(float gap)
     {
         OpenLoadout();
