@@ -336,7 +336,7 @@ public sealed class RunEndPageTests : RunTest
         Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3);
         Loop.Play(3.2f);
         Assert.False(GameOver.continueButton.CanClick);
-        Loop.Play(.1f);
+        Loop.Play(.4f);
         if (key is { } pressed) TestPointer.Tap(pressed);
         else DoubleClick(GameOver.continueButton);
         Assert.Equal("LOOT LOST", GameOver.titleText.Text);
