@@ -63,19 +63,23 @@ public sealed class PointerTests : InterfaceTest
         Assert.Equal("small", Take());
     }
 
-    /// The first button makes room for another one that nobody has looked at yet.
+    /// The first button makes room for another one that nobody has looked at yet, and that one may go by itself.
     [Theory]
-    [InlineData(2, .3f, 0, "first")]
-    [InlineData(2, .4f, 0, "first second")]
-    [InlineData(2, .1f, 100, "first second")]       // somebody who aims
-    [InlineData(5, .2f, 0, "first second")]         // somebody who never stops
-    public void Quick_clicks_at_one_place_are_for_one_thing(int clicks, float gap, float aside, string heard)
+    [InlineData(2, .3f, 0, 9, "first")]
+    [InlineData(2, .4f, 0, 9, "first second")]
+    [InlineData(2, .1f, 100, 9, "first second")]       // somebody who aims
+    [InlineData(5, .2f, 0, 9, "first second")]         // somebody who never stops
+    [InlineData(5, .2f, 0, 3, "first")]
+    [InlineData(7, .2f, 0, 3, "first third")]
+    public void Quick_clicks_at_one_place_are_for_one_thing(int clicks, float gap, float aside, int goes, string heard)
     {
-        NewButton(Screen, "second", 400, 800, 400, 200);
+        NewButton(Screen, "third", 400, 800, 400, 200);
+        var second = NewButton(Screen, "second", 400, 800, 400, 200);
         var first = NewButton(Screen, "first", 400, 800, 400, 200);
         first.Clicked += () => first.Node.Active = false;
         for (int i = 0; i < clicks; i++)
         {
+            if (i == goes) second.Node.Active = false;
             TestPointer.Click(new Vector2(250 + i * aside, 450));
             Loop.Play(gap - 2 / 60f);
         }

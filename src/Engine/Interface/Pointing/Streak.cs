@@ -12,7 +12,8 @@ sealed class Streak(LoopState loop)
     double pressedAt = double.NegativeInfinity;
     /// The first press may be for anything.
     bool isFirst;
-    /// When a press first met something else.
+    /// What they have met instead, and since when.
+    Node? newcomer;
     double changedAt;
 
     /// What the presses are for, if anything.
@@ -26,7 +27,7 @@ sealed class Streak(LoopState loop)
             && Vector2.Distance(e.Position, last.Position) < Slack * loop.Platform.Screen.Y;
         (last, pressedAt) = (e, loop.RealTime);
         isFirst = !goesOn;
-        if (isFirst) (Thing, changedAt) = (null, double.PositiveInfinity);
+        if (isFirst) (Thing, newcomer) = (null, null);
     }
 
     /// Whoever leads the frame on between two presses means what it comes to.
@@ -39,10 +40,10 @@ sealed class Streak(LoopState loop)
     {
         if (!isFirst && node != Thing)
         {
-            changedAt = Math.Min(changedAt, loop.RealTime);
+            if (node != newcomer) (newcomer, changedAt) = (node, loop.RealTime);
             if (loop.RealTime - changedAt < TimeToLook) return false;
         }
-        (Thing, changedAt) = (node, double.PositiveInfinity);
+        (Thing, newcomer) = (node, null);
         return true;
     }
 }
