@@ -15,7 +15,7 @@ public static class UIExtensions
         return isOnTop;
     }
 
-    /// Whoever has just pressed something presses on, and must not decide what could not be read yet. Others wait only as long as the page says.
+    /// Nobody decides in the moment in which something comes. Whoever has just pressed something presses on, and waits until it can be read.
     public static void LetRead(this CanvasGroup page, float otherwise = Reaction) => page.Rest(Time.RealNow - Input.LastPress < JustNow ? TimeToRead : otherwise);
 
     /// In the next frame, when the press that led here means nothing else any more.
