@@ -443,7 +443,9 @@ public sealed class HomePageTests : HomeTest, IDevice
         StartWithPractice();
         ComeHome();
         Loop.Play(.5f);
-        Choose(by, Page._settingsButton.Node);
+        Interface.Focus(Page._settingsButton.Rect);
+        Loop.Play(.5f);
+        for (int i = 0; i < 2; i++) Press(by, (KeyCode.Enter, PadButton.A, default));      // people press twice
         Assert.True(Window<SettingsPopupUI>().IsOpened);
         for (int i = 0; i < 6; i++) Press(by, ways[3]);
         Press(by, (KeyCode.Enter, PadButton.A, default));
