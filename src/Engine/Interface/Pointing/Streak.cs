@@ -5,6 +5,8 @@ sealed class Streak(LoopState loop)
 {
     /// The longest time between two of them, and the time that it takes to look at something new.
     const double Gap = .35, TimeToLook = .6;
+    /// What comes back after that long may be another one on the same card.
+    const double Away = 1;
     /// A hand that clicks on is never quite still. A share of the window's height.
     const float Slack = .03f;
 
@@ -14,7 +16,7 @@ sealed class Streak(LoopState loop)
     bool isFirst;
     /// What they have met instead, and since when.
     Node? newcomer;
-    double changedAt;
+    double changedAt, metAt;
 
     /// What the presses are for, if anything.
     public Node? Thing { get; private set; }
@@ -27,7 +29,8 @@ sealed class Streak(LoopState loop)
             && Vector2.Distance(e.Position, last.Position) < Slack * loop.Platform.Screen.Y;
         (last, pressedAt) = (e, loop.RealTime);
         isFirst = !goesOn;
-        if (isFirst) (Thing, newcomer) = (null, null);
+        if (isFirst) newcomer = null;
+        if (isFirst || loop.RealTime - metAt > Away) Thing = null;
     }
 
     /// Whoever leads the frame on between two presses means what it comes to.
@@ -43,7 +46,7 @@ sealed class Streak(LoopState loop)
             if (node != newcomer) (newcomer, changedAt) = (node, loop.RealTime);
             if (loop.RealTime - changedAt < TimeToLook) return false;
         }
-        (Thing, newcomer) = (node, null);
+        (Thing, newcomer, metAt) = (node, null, loop.RealTime);
         return true;
     }
 }
