@@ -2,7 +2,7 @@ namespace Magpie.Core;
 
 public static class UIExtensions
 {
-    const float JustNow = .5f, TimeToRead = .6f, Reaction = .25f;
+    const float JustNow = .5f, TimeToRead = .6f;
 
     static readonly List<Graphic> hit = [];
 
@@ -16,7 +16,7 @@ public static class UIExtensions
     }
 
     /// Nobody decides in the moment in which something comes. Whoever has just pressed something presses on, and waits until it can be read.
-    public static void LetRead(this CanvasGroup page, float otherwise = Reaction) => page.Rest(Time.RealNow - Input.LastPress < JustNow ? TimeToRead : otherwise);
+    public static void LetRead(this CanvasGroup page, float otherwise = ShortcutKey.Reaction) => page.Rest(Time.RealNow - Input.LastPress < JustNow ? TimeToRead : otherwise);
 
     /// In the next frame, when the press that led here means nothing else any more.
     public static void ClickButton(this Button button) => Tween.NextFrame(() =>
