@@ -2,8 +2,6 @@ namespace Magpie.Core;
 
 public static class UIExtensions
 {
-    const float JustNow = .5f, TimeToRead = .6f;
-
     static readonly List<Graphic> hit = [];
 
     /// Whether a finger could reach it: keys and gamepads press nothing that a window covers.
@@ -14,9 +12,6 @@ public static class UIExtensions
         hit.Clear();
         return isOnTop;
     }
-
-    /// Nobody decides in the moment in which something comes. Whoever has just pressed something presses on, and waits until it can be read.
-    public static void LetRead(this CanvasGroup page, float otherwise = ShortcutKey.Reaction) => page.Rest(Time.RealNow - Input.LastPress < JustNow ? TimeToRead : otherwise);
 
     /// In the next frame, when the press that led here means nothing else any more.
     public static void ClickButton(this Button button) => Tween.NextFrame(() =>
