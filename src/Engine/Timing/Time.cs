@@ -11,6 +11,8 @@ public static class Time
     /// Since the present scene was loaded.
     public static double SceneNow => LoopState.Now.Time - LoopState.Now.SceneBegan;
     public static double RealNow => LoopState.Now.RealTime;
+    /// Like RealNow, but whatever the pace: for how quickly people press and look.
+    public static double HandNow => LoopState.Now.HandTime;
     public static int Frame => LoopState.Now.Frame;
     public const float Step = .02f;
 

@@ -70,7 +70,7 @@ sealed class PointerDesk(LoopState loop)
         // Nothing new has come to where the last press went: whoever missed something small aims again.
         if (FindMeant(finder.Topmost(e.PressedAt)?.Node) == focus.Streak.Thing) focus.Streak.Renew();
         (e.Pointer, e.Position, e.PressedAt, e.Delta, e.Target) = (pointer, finger.At, finger.At, default, hit);
-        (finger.Down, finger.Dragging, finger.MayClick, finger.PressedAt) = (true, false, true, loop.RealTime);
+        (finger.Down, finger.Dragging, finger.MayClick, finger.PressedAt) = (true, false, true, loop.HandTime);
         finger.Clicked = Nearest(hit, Moment.Click);
         finger.Pressed = Nearest(hit, Moment.Press) ?? finger.Clicked;
         finger.Dragged = Nearest(hit, Moment.Drag);
@@ -93,7 +93,7 @@ sealed class PointerDesk(LoopState loop)
         var e = finger.Event;
         if (!finger.Down || finger.At == e.Position) return;
         float way = Vector2.Distance(finger.At, e.PressedAt) / loop.Platform.Screen.Y;
-        if (way > Stroke && loop.RealTime - finger.PressedAt > Held) finger.MayClick = false;
+        if (way > Stroke && loop.HandTime - finger.PressedAt > Held) finger.MayClick = false;
         if (finger.Dragged == null) return;
         if (!finger.Dragging)
         {

@@ -39,7 +39,7 @@ public sealed class UIGamepadButton : Component
         Interface.Selected = null;
     }
 
-    protected override void OnEnable() => appearedAt = Time.RealNow;
+    protected override void OnEnable() => appearedAt = Time.HandNow;
 
     protected override void OnDestroy()
     {
