@@ -14,7 +14,7 @@ public sealed class LevelUpTests : RunTest
     static Button PauseButton => UIController.GetPage<UIGame>()!.PauseButton;
     static Button ResumeButton => UIController.GetPage<UIGame>()!.pauseResumeButton;
 
-    static void WaitForOffer() => Assert.True(Loop.Until(() => Screen.IsChoosing && Screen.canvasGroup.Interactable, atMost: 3), "No perks are offered");
+    static void WaitForOffer() => Assert.True(Loop.Until(() => Screen.IsChoosing && Screen.cards[0].button.CanClick, atMost: 3), "No perks are offered");
 
     [Theory]
     [InlineData("{}", 130, 3, 5, "up up changed")]

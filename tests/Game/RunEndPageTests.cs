@@ -347,6 +347,24 @@ public sealed class RunEndPageTests : RunTest
         static bool HasDecided() => Gems < 100 || GameOver.titleText.Text == "LOOT LOST";
     }
 
+    /// The way home rests at first. Whoever has pressed since the fall has had time to look by then, and does not wait twice.
+    [Fact]
+    public void Whoever_has_pressed_since_the_fall_goes_home_soon_after_the_way_has_come()
+    {
+        Land();
+        SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
+        Kill();
+        int seen = 0;
+        for (int frame = 0; frame < 900 && GameOver.titleText.Text != "LOOT LOST"; frame++)
+        {
+            if (frame % 15 == 0) Input.Push(InputEvent.KeyDown(KeyCode.Escape));
+            if (frame % 15 == 3) Input.Push(InputEvent.KeyUp(KeyCode.Escape));
+            Loop.Frame(1 / 60f);
+            if (UIController.IsDisplayed<UIGameOver>() && GameOver.continueButton.Enabled) seen++;
+        }
+        Assert.InRange(seen, 36, 66);
+    }
+
     [Theory]
     [InlineData(KeyCode.Escape)]
     [InlineData(null)]

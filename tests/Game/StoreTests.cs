@@ -143,6 +143,21 @@ public sealed class StoreTests : HomeTest
         Assert.Equal(coins, Coins);
     }
 
+    /// Only what costs something waits for them.
+    [Theory]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void Whoever_pressed_the_chest_away_impatiently_walks_on_at_once(By by)
+    {
+        OpenStore(coins: 1000);
+        Choose(by, BuyButton("Wooden chest").Node);
+        Assert.True(Loop.Until(() => Chest._continueButton.Node.Active, atMost: 5));
+        for (int i = 0; i < 2; i++) Press(by, (KeyCode.Enter, PadButton.A, default));
+        Assert.Equal((false, BuyButton("Wooden chest").Node), (Chest.IsShown, Interface.Framed));
+        Press(by, ways[0]);
+        Assert.Equal((BuyButton("Silver chest").Node, 750), (Interface.Framed, Coins));
+    }
+
     /// In a wide window the tabs lie behind the chest's button, and Escape and B lead home from any page.
     [Theory]
     [InlineData(By.Finger)]
