@@ -197,11 +197,13 @@ public sealed class SeasonPageTests : HomeTest
         Assert.Equal(2, Season._layoutBuilder.ActiveTiers.Count(row => Saves.seasonPass.IsFreeTierClaimed(row.TierData.ID)));
     }
 
-    /// The key between them came too early to close the window.
+    /// The key between them closes the window, unless it comes too early.
     [Theory]
-    [InlineData(By.Key)]
-    [InlineData(By.Gamepad)]
-    public void Whoever_wants_the_offer_gone_at_once_does_not_pay_for_it(By by)
+    [InlineData(By.Key, .15f)]
+    [InlineData(By.Key, .4f)]
+    [InlineData(By.Gamepad, .15f)]
+    [InlineData(By.Gamepad, .4f)]
+    public void Whoever_wants_the_offer_gone_at_once_does_not_pay_for_it(By by, float gap)
     {
         OpenSeason(0);
         CurrencyController.Add(CurrencyType.Gem, 100);
@@ -212,7 +214,7 @@ public sealed class SeasonPageTests : HomeTest
         {
             if (by == By.Key) TestPointer.Tap(key);
             else TestPointer.Tap(pad);
-            Loop.Play(.15f);
+            Loop.Play(gap);
         }
         Assert.False(Saves.seasonPass.HasPremiumPass);
     }

@@ -270,6 +270,7 @@ static class PopupTemplates
             _backdropCanvasGroup = window.Backdrop,
             _panelContainer = window.Panel,
             _closeButtons = [window.Panel.CloseButton()],
+            _buyGroup = window.Action.Node.Add(new CanvasGroup()),
             _offer = holder.Add(new CurrencyRewardsHolder
             {
                 rewardID = offer.id,
