@@ -322,11 +322,12 @@ public sealed class RunEndPageTests : RunTest
         }
     }
 
-    /// Neither on a life nor on the way home, which comes later.
+    /// Neither on a life nor on the way home, which comes later. Arrow keys in between, still from the fight, change nothing.
     [Theory]
-    [InlineData(KeyCode.Enter, .8f)]
-    [InlineData(KeyCode.Escape, 3.25f)]
-    public void Whoever_presses_on_while_the_bird_falls_decides_nothing_unread(KeyCode key, float seen)
+    [InlineData(KeyCode.Enter, .8f, false)]
+    [InlineData(KeyCode.Enter, .8f, true)]
+    [InlineData(KeyCode.Escape, 3.25f, false)]
+    public void Whoever_presses_on_while_the_bird_falls_decides_nothing_unread(KeyCode key, float seen, bool walks)
     {
         Land();
         SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
@@ -337,7 +338,9 @@ public sealed class RunEndPageTests : RunTest
         for (int i = 0; i < 3; i++)
         {
             TestPointer.Tap(key);
-            Loop.Play(.25f);
+            Loop.Play(.1f);
+            if (walks) TestPointer.Tap(KeyCode.Down);
+            Loop.Play(.15f);
         }
         Assert.False(HasDecided());
         Loop.Play(.2f);

@@ -143,6 +143,20 @@ public sealed class StoreTests : HomeTest
         Assert.Equal(coins, Coins);
     }
 
+    /// Although the page rests for those who press on.
+    [Fact]
+    public void An_offer_rises_to_meet_the_pointer_as_soon_as_the_page_stands()
+    {
+        OpenStore(coins: 1000);
+        Click(Tab(MainTab.Home));
+        Loop.Play(1);
+        Click(Tab(MainTab.Store));
+        Loop.Play(.5f);
+        Input.Push(InputEvent.PointerMove(TestPointer.At(BuyButton("Beakful").Node)));
+        Loop.Play(.2f);
+        Assert.True(BuyButton("Beakful").Face().LocalScale.X > 1);
+    }
+
     /// Only what costs something waits for them.
     [Theory]
     [InlineData(By.Key)]
@@ -156,6 +170,27 @@ public sealed class StoreTests : HomeTest
         Assert.Equal((false, BuyButton("Wooden chest").Node), (Chest.IsShown, Interface.Framed));
         Press(by, ways[0]);
         Assert.Equal((BuyButton("Silver chest").Node, 750), (Interface.Framed, Coins));
+    }
+
+    /// Nobody has seen the page that quickly. Whoever walks on more slowly has.
+    [Theory]
+    [InlineData(By.Key, .16f, 750)]
+    [InlineData(By.Gamepad, .16f, 750)]
+    [InlineData(By.Key, .3f, 250)]
+    [InlineData(By.Gamepad, .3f, 250)]
+    public void Hasty_steps_after_a_chest_buy_nothing(By by, float gap, int coins)
+    {
+        OpenStore(coins: 1000);
+        Choose(by, BuyButton("Wooden chest").Node);
+        Assert.True(Loop.Until(() => Chest._continueButton.Node.Active, atMost: 5));
+        Loop.Play(.5f);
+        foreach (var (key, pad) in ((KeyCode, PadButton)[])[(KeyCode.Enter, PadButton.A), (KeyCode.Right, PadButton.Right), (KeyCode.Enter, PadButton.A)])
+        {
+            if (by == By.Key) TestPointer.Tap(key);
+            else TestPointer.Tap(pad);
+            Loop.Play(gap);
+        }
+        Assert.Equal(coins, Coins);
     }
 
     /// In a wide window the tabs lie behind the chest's button, and Escape and B lead home from any page.

@@ -92,7 +92,7 @@ sealed class FocusDesk(LoopState loop)
         controls.Clear();
         Gather(area.Node);
         if (controls.Count == 0) return;
-        if (way != default) Streak.End();
+        if (way != default) Streak.Lead();
         bool isInside = Offers(selected);
         if (area.IsPointedOut)
         {
