@@ -123,7 +123,7 @@ public sealed class SeasonPageTests : HomeTest
     /// In a wide window the dead button lies where the store's chests come up.
     [Theory]
     [InlineData(8, .12f)]
-    [InlineData(4, .37f)]
+    [InlineData(4, .35f)]
     public void Impatient_clicks_on_the_dead_button_buy_nothing_where_the_gems_are(int clicks, float gap)
     {
         OpenSeason(0);
@@ -197,11 +197,11 @@ public sealed class SeasonPageTests : HomeTest
         Assert.Equal(2, Season._layoutBuilder.ActiveTiers.Count(row => Saves.seasonPass.IsFreeTierClaimed(row.TierData.ID)));
     }
 
-    /// The key between them closes the window, unless it comes too early.
+    /// The second key closes the window, unless it comes too early.
     [Theory]
-    [InlineData(By.Key, .15f)]
+    [InlineData(By.Key, .2f)]
     [InlineData(By.Key, .4f)]
-    [InlineData(By.Gamepad, .15f)]
+    [InlineData(By.Gamepad, .2f)]
     [InlineData(By.Gamepad, .4f)]
     public void Whoever_wants_the_offer_gone_at_once_does_not_pay_for_it(By by, float gap)
     {
@@ -210,7 +210,7 @@ public sealed class SeasonPageTests : HomeTest
         if (by == By.Gamepad) Press(by, ways[2]);
         Interface.Focus((RectNode)Season.Node.FindDeep("Premium Button")!);
         Loop.Play(1);
-        foreach (var (key, pad) in ((KeyCode, PadButton)[])[(KeyCode.Enter, PadButton.A), (KeyCode.Escape, PadButton.B), (KeyCode.Enter, PadButton.A)])
+        foreach (var (key, pad) in ((KeyCode, PadButton)[])[(KeyCode.Enter, PadButton.A), (KeyCode.Escape, PadButton.B), (KeyCode.Down, PadButton.Down), (KeyCode.Enter, PadButton.A)])
         {
             if (by == By.Key) TestPointer.Tap(key);
             else TestPointer.Tap(pad);

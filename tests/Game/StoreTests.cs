@@ -193,6 +193,27 @@ public sealed class StoreTests : HomeTest
         Assert.Equal(coins, Coins);
     }
 
+    /// The press after the step comes too early.
+    [Theory]
+    [InlineData(By.Key)]
+    [InlineData(By.Gamepad)]
+    public void Whoever_was_too_hasty_is_heard_after_a_look(By by)
+    {
+        OpenStore(gems: 100);
+        Click(Tab(MainTab.Home));
+        if (by == By.Gamepad) Press(by, ways[3]);
+        Interface.Focus(Tab(MainTab.Store).Rect);
+        Loop.Play(1);
+        foreach (var (key, pad, pause) in ((KeyCode, PadButton, float)[])[(KeyCode.Enter, PadButton.A, .15f), (KeyCode.Up, PadButton.Up, .15f), (KeyCode.Enter, PadButton.A, .8f), (KeyCode.Enter, PadButton.A, 0)])
+        {
+            Assert.Equal(100, Gems);
+            if (by == By.Key) TestPointer.Tap(key);
+            else TestPointer.Tap(pad);
+            Loop.Play(pause);
+        }
+        Assert.Equal(40, Gems);
+    }
+
     /// In a wide window the tabs lie behind the chest's button, and Escape and B lead home from any page.
     [Theory]
     [InlineData(By.Finger)]

@@ -7,8 +7,6 @@ namespace Magpie.Home;
 public sealed class LoadoutItemPopupUI : ItemWindow
 {
     const float MinWeaponEquippedHintDuration = 2.5f;
-    /// Long enough for three quick presses: back, which comes too early, down and the next item.
-    const float WrongItem = 3 * Interface.Reaction;
 
     // Set by the template.
     public required ItemProgressBar _progressBar { get; init; }
@@ -69,8 +67,8 @@ public sealed class LoadoutItemPopupUI : ItemWindow
         if (item == null) return;
         _isCurrentItemEquipped = isEquipped;
         Open(item);
-        // Whoever has opened the wrong one by a key, and goes on to the next at once, must not put this one away.
-        if (Interface.Submitted) _equipButton.Node.Need<CanvasGroup>().Rest(WrongItem, WrongItem);
+        // Whoever goes on to the next item at once must not put this one away.
+        if (Interface.Submitted) _equipButton.Node.Need<CanvasGroup>().Rest(UIExtensions.WrongWindow, UIExtensions.WrongWindow);
     }
 
     public override void Hide()

@@ -92,7 +92,7 @@ public sealed class StoreUI : MainTabUI
             _appearTweenCases.Add(offer.DOScale(1, AppearTime, AppearStep * _appearTweenCases.Count).SetEasing(Ease.Type.CircOut));
         }
         // Whoever presses on where the button was that led here would buy what comes to stand there.
-        Node.Need<CanvasGroup>().Rest(AppearTime + AppearStep * _appearTweenCases.Count + Interface.TimeToLook, reaction: 0);
+        Node.Need<CanvasGroup>().Rest(AppearTime + Interface.TimeToLook, reaction: 0);
     }
 
     /// How far down each section begins, 0 to 1.

@@ -2,6 +2,9 @@ namespace Magpie.Core;
 
 public static class UIExtensions
 {
+    /// For what must not be pressed in a window that was opened by key, and by mistake: back comes too early to be heard, and the next two presses are for the page behind it.
+    public const float WrongWindow = 3 * Interface.Reaction;
+
     static readonly List<Graphic> hit = [];
 
     /// Whether a finger could reach it: keys and gamepads press nothing that a window covers.
