@@ -58,7 +58,7 @@ public sealed class GuidedTests : HomeTest
     static void Follow(By by)
     {
         if (by == By.Finger) TestPointer.Click(Shown()!);
-        else Press(by, (KeyCode.Enter, PadButton.A, default));
+        else Press(by, choose);
     }
 
     [Theory, MemberData(nameof(Lessons))]

@@ -78,12 +78,14 @@ public abstract class HomeTest : ItemsTest
                 passed.Add(Interface.Selected);
                 Press(by, ways.MaxBy(w => Vector2.Dot(w.Way, way)));
             }
-            Press(by, (KeyCode.Enter, PadButton.A, default));
+            Press(by, choose);
         }
         Loop.Play(.7f);
     }
 
-    protected static void Press(By by, (KeyCode Key, PadButton Pad, Vector2) what)
+    protected static readonly (KeyCode, PadButton, Vector2) choose = (KeyCode.Enter, PadButton.A, default), back = (KeyCode.Escape, PadButton.B, default);
+
+    protected static void Press(By by, (KeyCode Key, PadButton Pad, Vector2) what, float pause = .3f)
     {
         if (by != By.Gamepad)
         {
@@ -94,10 +96,10 @@ public abstract class HomeTest : ItemsTest
             Input.Push(new InputEvent(InputKind.PadConnected));
             TestPointer.Tap(what.Pad);
         }
-        Loop.Play(.3f);
+        Loop.Play(pause);
     }
 
-    protected static void Back(By by) => Press(by, (KeyCode.Escape, PadButton.B, default));
+    protected static void Back(By by) => Press(by, back);
 
     #endregion
 }
