@@ -41,7 +41,8 @@ public static class HeroClips
         Walk(p, t, gait);
         SwingWing(p, "_L", t, swing, open);
         Hold(p, "_R");
-    }) { Pace = gait.Pace };
+    })
+    { Pace = gait.Pace };
 
     /// Breath and the feet on the ground, for all that happens on the spot.
     static void Rest(Pose p, float t)
