@@ -202,6 +202,8 @@ public sealed class ChestTests : ItemsTest
     {
         OpenYard();
         var bin = ((Template)"search/bin").Spawn(new Vector3(0, 0, 0)).Get<SearchableObjectBehavior>()!;
+        var other = ((Template)"chest/regular").Spawn(new Vector3(5, 0, 1)).Get<InGameChestBehavior>()!;
+        other.Init();
         LootYard.WalkTo(searches ? new(0, 0, -1.3f) : beside);
         Loop.Play(.3f);
         var bird = CharacterBehaviour.GetBehaviour()!;
@@ -212,7 +214,7 @@ public sealed class ChestTests : ItemsTest
         bird.Reload(resetHealth: true);
         bird.Activate(check: false);
         Loop.Play(4);
-        Assert.True(searches ? !bin.Node.Active : Chest.Opened);
+        Assert.True(searches ? !bin.Node.Active : Chest.Opened && other.Opened);
     }
 
     [Fact]
