@@ -2,7 +2,7 @@ using Magpie.Items;
 
 namespace Magpie.Player;
 
-/// With full wings the bird can only swap: of the weapons on the ground that it has touched, the nearest one in reach is offered.
+/// With full wings the bird can only swap: of the weapons on the ground that it has touched, the nearest one in reach is offered. A beaten bird is offered none.
 public sealed class CharacterSwapController : Component
 {
     /// Things on the ground float to and fro: two on one spot would take turns in being the nearest.
@@ -41,7 +41,7 @@ public sealed class CharacterSwapController : Component
         foreach (var drop in drops)
         {
             float distance = Vector3.Distance(Node.Position, drop.Drop.Node.Position) - (drop.Drop == proposed ? Steadiness : 0);
-            if (distance > maxSwapDistance || distance >= best) continue;
+            if (CharacterBehaviour.IsDead || distance > maxSwapDistance || distance >= best) continue;
             (closest, weapon, best) = (drop.Drop, drop.Weapon, distance);
         }
         if (closest == proposed) return;
