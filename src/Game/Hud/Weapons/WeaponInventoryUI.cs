@@ -63,7 +63,7 @@ public sealed class WeaponInventoryUI : Component
     {
         for (int i = 0; i < _activeWeaponSlots.Count && i < keys.Length; i++)
             if (RunKeys.Pressed(keys[i].Key, keys[i].Pad)) OnWeaponSlotClicked(i);
-        if (selected >= _activeWeaponSlots.Count || !RunKeys.Pressed(KeyCode.F, GamepadButtonType.A)) return;
+        if (Weapons is not { IsFull: true } || !RunKeys.Pressed(KeyCode.F, GamepadButtonType.A)) return;
         // A may still be meant for the perk that has just been chosen. One that finds no weapon counts too: whoever presses on until there is one gets it at once.
         if (Interface.TryTakePress(Node) && _currentWeaponSwapDrop != null) _activeWeaponSlots[selected].SwapButton.swapButton.Click();
     }
