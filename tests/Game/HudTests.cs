@@ -333,9 +333,7 @@ public sealed class HudTests : RunTest
     {
         Land();
         var weapons = Bird.Combat.Weapons;
-        while (!weapons.IsFull) weapons.TryAddWeapon(Item.DB!.AllItems.OfType<WeaponData>().First(w => !weapons.HasWeapon(w)), 0, false, false);
-        var (old, found) = (weapons.CurrentWeapon.Data, Item.DB!.AllItems.OfType<WeaponData>().First(w => !weapons.HasWeapon(w)));
-        Drop.SpawnDropItem(new(found), Bird.Node.Position, default, false);
+        var (found, old) = (DropWeapon(), weapons.CurrentWeapon.Data);
         Assert.True(Loop.Until(() => The<SwapButtonUI>().swapOverlayGroup.Node.Active, atMost: 3));
         TestPointer.Tap(KeyCode.F);
         Assert.True(Loop.Until(() => weapons.HasWeapon(found), atMost: 2));
@@ -375,17 +373,12 @@ public sealed class HudTests : RunTest
     {
         Land();
         Input.Push(new(InputKind.PadConnected));
-        foreach (float pause in (float[])[0, 1.5f])
+        foreach (int before in (int[])[0, 8])
         {
-            PressOn(pause);
+            PressOn(before);
             var found = DropWeapon();
-            PressOn(.75f);
-            Assert.True(Bird.Combat.Weapons.HasWeapon(found), $"After {pause} s");
-        }
-
-        static void PressOn(float seconds)
-        {
-            for (double end = Time.Now + seconds; Time.Now < end; Loop.Play(.2f)) TestPointer.Tap(PadButton.A);
+            PressOn(4);
+            Assert.True(Bird.Combat.Weapons.HasWeapon(found), $"After {before} presses");
         }
     }
 

@@ -125,19 +125,10 @@ public sealed class PracticeTests : RunTest
     {
         Land(world: 0, successes: 0);
         Input.Push(new(InputKind.PadConnected));
-        PressOn();
+        PressOn(4);
         TutorialPopupUI.Instance!.ShowCustom("Look out!", null, null);
-        PressOn();
+        PressOn(4);
         Assert.False(TutorialPopupUI.Instance.IsOpen);
-
-        static void PressOn()
-        {
-            for (int i = 0; i < 4; i++)
-            {
-                Loop.Play(.2f);
-                TestPointer.Tap(PadButton.A);
-            }
-        }
     }
 
     /// From wherever it is: on the screen, and beside what is pressed or read there.

@@ -91,5 +91,15 @@ public abstract class RunTest : ItemsTest
 
     protected static void SetClock(float secondsLeft) => Scenes.Current.Find<LevelTimerController>()!.ReviveTimer(secondsLeft - Clock);
 
+    /// The gamepad's A, quickly.
+    protected static void PressOn(int times)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            Loop.Play(.2f);
+            TestPointer.Tap(PadButton.A);
+        }
+    }
+
     protected static void Kill() => Bird.Health.TakeDamage(100000, null, "environment");
 }
