@@ -181,6 +181,21 @@ sealed class PointerDesk(LoopState loop)
         }
     }
 
+    /// A finger that is held down, if nothing has heard its press and this node has come there since. From now on it leads the node, as if that had been there from the start.
+    public PointerEvent? TakeHeld(Node node)
+    {
+        foreach (var finger in fingers)
+        {
+            if (!finger.Down || finger.Pressed.Exists() || finger.Clicked.Exists() || finger.Dragged.Exists()) continue;
+            if (!IsAt(finger.Event.PressedAt) && !IsAt(finger.At)) continue;
+            finger.Pressed = finger.Dragged = node;
+            return finger.Event;
+        }
+        return null;
+
+        bool IsAt(Vector2 place) => Nearest(finder.Topmost(place)?.Node, Moment.Drag) == node;
+    }
+
     /// By code, as if a finger had done it in the middle of the node.
     public void Send(Node node, Moment moment)
     {
