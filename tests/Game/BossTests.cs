@@ -156,7 +156,7 @@ public sealed class BossTests : RunTest
         int beaten = 0;
         BaseBossBehaviour.OnBossDied += _ => beaten++;
         LevelController.OnPlayerExitLevel();
-        Assert.Equal(1, beaten);
+        Assert.Equal((1, true), (beaten, Bag.CollectedCoins > 0));
         Loop.Play(Cinematic + 2);
         Assert.Equal(1, beaten);
     }

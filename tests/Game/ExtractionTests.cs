@@ -37,6 +37,23 @@ public sealed class ExtractionTests : RunTest
         Assert.True(SaveLoadManager.Instance!.player.ConsumePendingHomeCoins() >= 40);
     }
 
+    /// The last pieces still have to come out, or all of them fly to the bird.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(.3f)]
+    [InlineData(1.2f)]
+    [InlineData(1.4f)]
+    public void Coins_in_the_air_count_once(float since)
+    {
+        Land();
+        Drop.SpawnDropItem(new(CurrencyController.GetCurrency(CurrencyType.Coins), 100), new(0, 0, 3), default, isRewarded: false, Drop.ThrowItem);
+        Loop.Play(since);
+        LevelController.OnPlayerExitLevel();
+        Assert.Equal(100, Bag.CollectedCoins);
+        Loop.Play(3);
+        Assert.Equal(100, Bag.CollectedCoins);
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(-3)]

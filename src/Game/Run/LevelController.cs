@@ -191,8 +191,9 @@ public static class LevelController
         // An orb may just have completed a level: nobody chooses perks any more.
         Pause.Release(PauseReason.LevelUp);
         Pause.Release(PauseReason.PerkScreen);
-        Drop.AutoCollect();
         OnPlayerExitLevelEvent?.Invoke();
+        // After that, because a boss that is just falling gives his coins there.
+        Drop.AutoCollect();
         if (_characterBehaviour.OrNull() is { } player)
         {
             player.Movement.MoveForwardAndDisable(0, null);

@@ -9,6 +9,7 @@ namespace Magpie.Items;
 public sealed class CurrencyDropBehavior : BaseDropBehavior
 {
     int amount;
+    bool isCounted;
 
     public override void Init(DropData dropData, float availableToPickDelay, float autoPickDelay)
     {
@@ -23,7 +24,12 @@ public sealed class CurrencyDropBehavior : BaseDropBehavior
         return amount;
     }
 
-    public override void ApplyReward(bool autoReward) => RunInventoryController.Instance.OrNull()?.AddCollectedCoins(amount);
+    /// Once: what a take-off has counted still flies to the bird.
+    public override void ApplyReward(bool autoReward)
+    {
+        if (!isCounted) RunInventoryController.Instance.OrNull()?.AddCollectedCoins(amount);
+        isCounted = true;
+    }
 }
 
 /// Something shiny.

@@ -18,6 +18,8 @@ public static class Drop
     const float CoinDelay = .05f;
 
     static readonly List<BaseDropBehavior> _activeObjects = [];
+    /// The rest of the money that is just flying out of something.
+    static readonly List<SimpleCallback> _comingOut = [];
     static IReadOnlyList<DropAnimation>? _dropAnimations;
 
     public static IReadOnlyList<BaseDropBehavior> ActiveObjects => _activeObjects;
@@ -30,6 +32,7 @@ public static class Drop
             return;
         }
         _activeObjects.Clear();
+        _comingOut.Clear();
         _dropAnimations = dropSettings.DropAnimations;
     }
 
@@ -43,15 +46,17 @@ public static class Drop
     {
         foreach (var drop in _activeObjects) drop.OrNull()?.Unload();
         _activeObjects.Clear();
+        _comingOut.Clear();
     }
 
     public static void RemoveObject(BaseDropBehavior dropObject) => _activeObjects.Remove(dropObject);
 
-    /// At take-off the coins that are still on the ground count as well.
+    /// At take-off the coins that are still on the ground or in the air count as well.
     public static void AutoCollect()
     {
+        foreach (var comeOut in _comingOut.ToArray()) comeOut();
         foreach (var drop in _activeObjects.ToArray())
-            if (drop.Exists() && drop is { IsPicked: false, IsAutoPickable: true }) drop.ApplyReward(autoReward: true);
+            if (drop.Exists() && drop.IsAutoPickable && (!drop.IsPicked || drop is CurrencyDropBehavior)) drop.ApplyReward(autoReward: true);
     }
 
     #endregion
@@ -79,20 +84,22 @@ public static class Drop
     {
         int pieces = Math.Min(dropData.amount, Rng.Int(9, 11));
         var shares = LevelController.SplitIntEqually(dropData.amount, pieces);
-        var scene = Scenes.Current;
         for (int i = 0; i < shares.Count; i++)
         {
             int coins = shares[i];
-            Tween.DelayedCall(i * CoinDelay, () =>
+            _comingOut.Add(ComeOut);
+            Tween.DelayedCall(i * CoinDelay, ComeOut);
+
+            void ComeOut()
             {
-                // After an early end of the run, the rest must not fall down at home.
-                if (Scenes.Current != scene) return;
+                // The run may have ended meanwhile: then it has come already, or must not fall down at home.
+                if (!_comingOut.Remove(ComeOut)) return;
                 var piece = dropData.Clone();
                 piece.amount = coins;
                 // It comes by itself sooner than it can be touched.
                 var drop = DropItem(template, piece, spawnPosition, new(0, Rng.Float(0, 360), 0), availableToPickDelay: coins, autoPickDelay: .5f, isRewarded);
                 spawnCallback?.Invoke(drop, DropFallingStyle.Coin);
-            });
+            }
         }
     }
 
