@@ -211,6 +211,8 @@ public sealed class CharacterItemUI : UIUpgradeAbstractItem
             RedrawUpgradeButton();
         });
         bool isMax = Character.IsMaxUpgrade();
+        // Whoever presses on after the best level must not leave the page.
+        if (isMax && Interface.Framed == upgradesBuyButton.Node) Interface.Focus(Rect);
         upgradesMaxObject.Active = isMax;
         upgradesBuyButton.Node.Active = !isMax;
     }
