@@ -168,8 +168,8 @@ public sealed class PageTests : GameTest
     [InlineData("Coins", 1)]    // its counter reacts for itself
     public void Icons_fly_one_by_one_into_their_counter(string key, int icons)
     {
-        var root = UIController.MainCanvas.Rect;
-        RectNode chest = root.Child("Chest"), counter = root.Child("Counter");
+        var page = UIController.MainCanvas.Rect.Child("Page");
+        RectNode chest = page.Child("Chest"), counter = page.Child("Counter");
         (chest.Anchored, counter.Anchored) = (new(0, -500), new(300, 800));
         FloatingCloud.EnsureSpriteCase(key, "sign/star");
         FloatingCloud.EnsureSpriteCase(key, "sign/lock");
@@ -187,7 +187,7 @@ public sealed class PageTests : GameTest
             Assert.Equal(string.Concat(Enumerable.Repeat("icon, ", icons)) + "all", Take());
         }
         Assert.Equal(key != "Coins", largest > 1.1f);
-        Assert.Null(root.Find("Fake Target"));
+        Assert.Null(page.Find("Fake Target"));
 
         // Stopped in the air: nobody is called, and the icons can fly again.
         FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
@@ -198,6 +198,14 @@ public sealed class PageTests : GameTest
         FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
         Loop.Play(2);
         Assert.EndsWith("all", Take());
+
+        // Its page closes before they have arrived: when it opens again, none hangs in the air.
+        FloatingCloud.SpawnCurrency(key, chest, counter, icons, "", Note("all"));
+        Loop.Play(.3f);
+        page.Active = false;
+        Loop.Play(.1f);
+        page.Active = true;
+        Assert.Null(page.Find("Fake Target"));
         FloatingCloud.SpawnCurrency("Nothing", chest, counter, 1, "");
         Assert.Contains("isn't registered", Assert.Single(TakeErrors()));
     }

@@ -47,6 +47,7 @@ public sealed class FloatingCloud
             fake.Position = target.Position;
             fake.LocalScale = target.LocalScale;
             fake.LocalRotation = target.LocalRotation;
+            fake.Add(new GoneWithPage());
             return fake;
         }
 
@@ -119,6 +120,12 @@ public sealed class FloatingCloud
                 if (icon.Exists() && icon.Parent == fakeTargetTransform) Return(icon);
             if (fakeTargetTransform.Exists()) fakeTargetTransform.Destroy();
         }
+    }
+
+    /// Icons don't fly over a page that has closed, and would hang in the air when it opens again.
+    sealed class GoneWithPage : Component
+    {
+        protected override void OnDisable() => Node.Destroy();
     }
 
     static readonly Dictionary<int, Data> floatingCloudLink = [];
