@@ -9,7 +9,8 @@ namespace Magpie.Hud;
 /// The run is lost, unless the bird gets up again: shows what is at stake. The first time ever the revival is free.
 public sealed class UIGameOver : UIPage
 {
-    const float HintFade = .45f;
+    /// How long the words for giving up take to come, and when they can be read.
+    const float HintFade = .45f, HintRead = .35f;
     const string RevivePlacement = "revive", AtStake = "You're about to lose your loot", Lost = "LOOT LOST";
 
     // Set by the template.
@@ -76,8 +77,8 @@ public sealed class UIGameOver : UIPage
             .Append(reviveButtonTransform.ScaleTo(1, .4f).Ease(Ease.Type.BackOut, 2))
             .Call(OnOpened);
         if (_isFreeReviveOffer) return;
-        // Whoever can read it can choose it. Whoever still presses on waits until it stands there for a while.
-        _masterSequence.Wait(continueRevealDelay).Call(LetGiveUp).Call(() => WayHome.Rest(HintFade + Interface.TimeToLook))
+        // Whoever can read the words can choose them. Whoever still presses on waits until they have stood there for a while.
+        _masterSequence.Wait(continueRevealDelay).Call(LetGiveUp).Call(() => WayHome.Rest(HintFade + Interface.TimeToLook, reaction: HintRead))
             .Append(WayHome.FadeTo(1, HintFade).Ease(Ease.Type.QuadIn));
     }
 
