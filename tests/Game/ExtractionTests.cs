@@ -54,6 +54,21 @@ public sealed class ExtractionTests : RunTest
         Assert.Equal(100, Bag.CollectedCoins);
     }
 
+    /// It still flew to the bird, and was gone.
+    [Theory]
+    [InlineData("Weapon Lava")]
+    [InlineData("Gadget Smoke")]
+    public void What_was_found_at_the_last_moment_is_paid(string name)
+    {
+        Land();
+        Drop.SpawnDropItem(new(Find<ItemData>(name)), Bird.Node.Position, default, isRewarded: false);
+        Assert.True(Loop.Until(() => Drop.ActiveObjects[0].IsPicked, atMost: 1));
+        LevelController.OnPlayerExitLevel();
+        Assert.True(SaveLoadManager.Instance!.player.ConsumePendingHomeCoins() > 0);
+        Loop.Play(1);
+        Assert.Empty(Drop.ActiveObjects);
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(-3)]

@@ -23,6 +23,8 @@ public abstract class BaseDropBehavior : Component
     float _availableToPickDelay, _autoPickDelay;
     TweenCaseCollection? _throwTweenCase;
     TweenCase? _swapIndicatorTween;
+    /// What the bird gets when this has reached it.
+    SimpleCallback? _onArrival;
 
     public DropData? DropData { get; private set; }
     public bool IsRewarded { get; set; }
@@ -128,6 +130,7 @@ public abstract class BaseDropBehavior : Component
     void FlyTo(CharacterBehaviour character, SimpleCallback? onArrival)
     {
         IsPicked = true;
+        _onArrival = onArrival;
         SetResting(false);
         BeginReach(character);
         BeginTweens();
@@ -135,10 +138,18 @@ public abstract class BaseDropBehavior : Component
         Node.DOMove(character.Node.Position.AddToY(ChestHeight), FlyTime).SetEasing(Ease.Type.SineIn).OnComplete(() =>
         {
             _birdPose.End();
-            onArrival?.Invoke();
+            Arrive();
             DestroyObject();
         });
         Tween.EndTweenCaseCollection();
+    }
+
+    /// Once: a take-off does not wait until it has flown all the way.
+    public void Arrive()
+    {
+        var arrival = _onArrival;
+        _onArrival = null;
+        arrival?.Invoke();
     }
 
     /// Only the player's own bird reaches for it: with a gesture, or in the general pose if its model has none.

@@ -51,12 +51,16 @@ public static class Drop
 
     public static void RemoveObject(BaseDropBehavior dropObject) => _activeObjects.Remove(dropObject);
 
-    /// At take-off the coins that are still on the ground or in the air count as well.
+    /// At take-off the coins that are still on the ground or in the air count as well, and whatever flies to the bird has arrived.
     public static void AutoCollect()
     {
         foreach (var comeOut in _comingOut.ToArray()) comeOut();
         foreach (var drop in _activeObjects.ToArray())
-            if (drop.Exists() && drop.IsAutoPickable && (!drop.IsPicked || drop is CurrencyDropBehavior)) drop.ApplyReward(autoReward: true);
+        {
+            if (!drop.Exists()) continue;
+            if (drop.IsPicked) drop.Arrive();
+            else if (drop.IsAutoPickable) drop.ApplyReward(autoReward: true);
+        }
     }
 
     #endregion
