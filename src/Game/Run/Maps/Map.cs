@@ -119,6 +119,18 @@ public static class ActiveMap
     public static IReadOnlyList<ExtractionZoneBehaviour> ExtractionZones => Living?.extractionZones ?? [];
     public static IReadOnlyList<Vector3> SpawnPoints => Living?.spawnPoints ?? [];
 
+    /// The bird is getting into the helicopter, or already in it.
+    public static bool IsPlayerLeaving
+    {
+        get
+        {
+            var zones = ExtractionZones;
+            for (int i = 0; i < zones.Count; i++)
+                if (zones[i].Exists() && (zones[i].IsExtracting || zones[i].IsExtracted)) return true;
+            return false;
+        }
+    }
+
     /// Whoever wants to change something on the map does it here.
     public static event Action<Map>? BeforeMapInit;
 

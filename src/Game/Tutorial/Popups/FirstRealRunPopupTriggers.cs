@@ -58,7 +58,7 @@ public sealed class FirstRealRunTimerPopupTrigger : RunGuide
         }
         _shown = true;
         if (secondsLeft <= 0) ExtractionGuidanceLog.Skipped(EventId, "timer already at 0");
-        else if (TutorialPopupUI.IsLeaving) ExtractionGuidanceLog.Skipped(EventId, "player extracting or already extracted");
+        else if (ActiveMap.IsPlayerLeaving) ExtractionGuidanceLog.Skipped(EventId, "player extracting or already extracted");
         else if (TutorialPopupUI.Instance is not { } popup) ExtractionGuidanceLog.Skipped(EventId, "TutorialPopupUI missing");
         else Show(popup);
     }

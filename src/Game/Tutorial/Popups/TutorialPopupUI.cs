@@ -38,9 +38,6 @@ public sealed class TutorialPopupUI : Component
     public Sprite? ExtractionOpensSoonImage => extractionOpensSoonImage ?? TimerImage;
     public bool IsOpen => canvasGroup is { Alpha: > .01f, BlocksInput: true };
 
-    /// The bird is getting into the helicopter, or already in it.
-    public static bool IsLeaving => ActiveMap.ExtractionZones.Any(zone => zone.Exists() && (zone.IsExtracting || zone.IsExtracted));
-
     protected override void OnCreate()
     {
         if (Instance != null)
@@ -64,7 +61,7 @@ public sealed class TutorialPopupUI : Component
 
     public void ShowTimer(Action? continueAction)
     {
-        if (IsLeaving) return;
+        if (ActiveMap.IsPlayerLeaving) return;
         RunAnalytics.Signal("timer_popup", null);
         ShowCustom(timerData.title, timerData.image, continueAction);
     }

@@ -69,7 +69,7 @@ public sealed class TutorialBasics : Component
 
     void OnTimeUpdated(int secondsLeft)
     {
-        if (secondsLeft is < 1 or > TimerPopupAtSecondsLeft || _timerPopupShown || _extractionPopupsLocked || CharacterBehaviour.IsDead || TutorialPopupUI.IsLeaving || TutorialPopupUI.Instance is not { } popup) return;
+        if (secondsLeft is < 1 or > TimerPopupAtSecondsLeft || _timerPopupShown || _extractionPopupsLocked || CharacterBehaviour.IsDead || ActiveMap.IsPlayerLeaving || TutorialPopupUI.Instance is not { } popup) return;
         _timerPopupShown = true;
         popup.ShowTimer(null);
     }
