@@ -6,7 +6,7 @@ namespace Magpie.Home;
 public abstract class ActionPopupUI : BasePopupUI
 {
     public required Button _actionButton { get; init; }
-    /// For good news.
+    /// Confetti for good news.
     public ParticleEffect? _confetti { get; init; }
 
     protected override void OnCreate()

@@ -5,7 +5,7 @@ public sealed class ScrollBackgroundParticles : Component
 {
     // Set by the template.
     public required ScrollView scrollRect { get; init; }
-    /// One tile.
+    /// One tile of the pattern.
     public required Template particlePrefab { get; init; }
 
     readonly List<RectNode> _particleInstances = [];
