@@ -60,6 +60,7 @@ public sealed class DotsBackground
 
     public BackgroundUI? backgroundImage;
     public Color baseColor = Color.White, dotsColor = Color.Black;
+    /// In tiles a second.
     public Vector2 movingSpeed;
     public bool usePatternSprite;
     public Sprite? patternSprite;
