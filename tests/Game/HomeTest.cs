@@ -44,7 +44,7 @@ public abstract class HomeTest : ItemsTest
     {
         Assert.True(Loop.Until(() => window.IsOpened, atMost: 10), $"{window.GetType().Name} does not open");
         Loop.Play(1);
-        Click(window._actionButton);
+        Click(window.actionButton);
         Assert.True(Loop.Until(() => !window.Node.Active, atMost: 1));
     }
 

@@ -21,7 +21,7 @@ static class HeroTemplates
         row.Add(new FitContent { Width = true, Height = true });
         return page.Add(new UICharactersPanel
         {
-            _powerIndicator = Power(side),
+            powerIndicator = Power(side),
             panelUIPrefab = "home/hero card",
             panelsContainer = row,
             scrollView = page.Add(new ScrollView { Content = row, Viewport = page, Horizontal = true, Vertical = false }),
