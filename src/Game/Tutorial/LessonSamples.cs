@@ -1,6 +1,8 @@
+using Magpie.Core;
+
 namespace Magpie.Tutorial;
 
-/// What a lesson can show, without a lesson: `look lesson/arrow --run --seconds 1`.
+/// What a lesson can show, without a lesson: `look lesson/words`, `look lesson/arrow --run --seconds 1`.
 sealed class LessonSamples : Component
 {
     public required Action Show { get; init; }
@@ -32,5 +34,36 @@ sealed class LessonSamples : Component
             thing.Add(new MeshView { Mesh = mesh });
             return thing;
         }
+    }
+
+    const string Text = "Shards of the same weapon belong together: collect ten of them, and the workshop makes it yours.";
+
+    [Template("lesson/words")]
+    static Node Words() => Sample((overlay, _) =>
+    {
+        overlay.Show(.8f, .2f);
+        overlay.ApplyText(Text);
+    });
+
+    [Template("lesson/framed words")]
+    static Node FramedWords() => Sample((overlay, button) => overlay.PlaceText(button, new(0, 290), Text));
+
+    [Template("lesson/drag")]
+    static Node Drag() => Sample((overlay, button) =>
+    {
+        overlay.portableHand.Show();
+        overlay.portableHand.Drag(button.OnScreen.Center, 45, Screen.Size.Y / 4, 1);
+    });
+
+    static Node Sample(Action<TutorialOverlay, RectNode> show)
+    {
+        var page = new RectNode("Page");
+        UIUtils.MatchSize(page.Add(new Canvas()));
+        page.Child("Background").Fill().Add(new Image { Color = Style.Sky });
+        var button = page.Button("Button", new(400, 150), text: "Play").Rect;
+        button.Anchored = new(0, -300);
+        var overlay = TutorialOverlay.Build(page);
+        page.Add(new LessonSamples { Show = () => show(overlay, button) });
+        return page;
     }
 }

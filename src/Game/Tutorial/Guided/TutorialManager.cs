@@ -65,6 +65,7 @@ public sealed class TutorialManager : Component
     void GiveBack()
     {
         overlay.ClearHighlight();
+        overlay.ApplyText("");
         overlay.Hide(FadeOut);
         TutorialLandingSpeechGuide.Instance?.DismissActive();
     }
