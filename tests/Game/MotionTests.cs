@@ -57,7 +57,7 @@ public sealed class MotionTests : GameTest
     [InlineData("enemy/pistol", "raider/Crow", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
     [InlineData("enemy/rifle", "raider/Gull", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
     [InlineData("enemy/sniper", "raider/Cormorant", "Shoot", .2f, "OnHitCallback OnHitFinishCallback")]
-    [InlineData("enemy/shotguner", "raider/Turkey", "Shoot", .25f, "OnHitCallback OnHitFinishCallback")]
+    [InlineData("enemy/shotguner", "raider/Turkey", "Shoot", .25f, "OnHitCallback OnReloadFinishedCallback OnHitFinishCallback")]
     [InlineData("enemy/cowboy", "raider/Vulture", "Shoot", .2f, "OnLeftHitCallback OnRightHitCallback OnHitFinishCallback")]
     [InlineData("enemy/bat", "raider/Jackdaw", "Attack", .32f, "OnHitCallback OnHitFinishCallback")]
     [InlineData("enemy/demo", "raider/TinPigeon", "Attack", 1.66f, "OnHitFinishCallback")]

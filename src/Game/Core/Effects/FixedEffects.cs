@@ -23,6 +23,10 @@ static class FixedEffects
         return flash;
     }
 
+    /// Smoke that is blown out of a gun as it is loaded again.
+    [Template("effect/muzzle puff")]
+    static Node MuzzlePuff() => Lasting("Muzzle Puff", Ahead(Puffs(5, Color.White, new(.4f, .65f), new(.6f, 1.6f), new(.25f, .4f)), 25));
+
     [Template("effect/muzzle flame")]
     static Node MuzzleFlame()
     {

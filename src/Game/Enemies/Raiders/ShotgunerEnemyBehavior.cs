@@ -12,13 +12,18 @@ public sealed class ShotgunerEnemyBehavior : GunnerBehaviour
     // Set by the template.
     public required Node shootPoint { get; init; }
     public required ParticleEffect shootParticle { get; init; }
+    public required ParticleEffect reloadParticle { get; init; }
     public float spreadAngle { get; init; } = 24;
     public DuoInt bulletsCount { get; init; } = new(5, 5);
 
     public override void OnAnimatorCallback(EnemyCallbackType callback)
     {
-        if (callback == EnemyCallbackType.Hit) Scatter();
-        else if (callback == EnemyCallbackType.HitFinish) InvokeOnAttackFinished();
+        switch (callback)
+        {
+            case EnemyCallbackType.Hit: Scatter(); break;
+            case EnemyCallbackType.ReloadFinished: reloadParticle.Play(); break;
+            case EnemyCallbackType.HitFinish: InvokeOnAttackFinished(); break;
+        }
     }
 
     void Scatter()
