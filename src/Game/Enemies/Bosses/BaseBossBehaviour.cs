@@ -183,6 +183,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     {
         if (NavMeshAgent is { } agent) agent.Enabled = on;
         if (Node.Get<Collider>() is { } body) body.Enabled = on;
+        if (baseHitCollider.Exists()) baseHitCollider.Enabled = on;
     }
 
     void ShowGraphics(bool visible)
