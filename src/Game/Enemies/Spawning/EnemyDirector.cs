@@ -117,7 +117,7 @@ public sealed class EnemyDirector : Component
             if (!enemy.Exists() || !enemy.Node.ActiveInTree) continue;
             if (!IsTutorial && enemy is not BaseBossBehaviour && FlatDistance(enemy.Node.Position, anchor) <= settings.initialSafeRadius)
             {
-                _pendingMapEnemies.Add(new(enemy));
+                _pendingMapEnemies.Add(HideDeferredMapEnemy(enemy));
                 continue;
             }
             enemy.Init();
@@ -127,6 +127,9 @@ public sealed class EnemyDirector : Component
         _pendingMapActivationRoutine?.Stop();
         if (_pendingMapEnemies.Count > 0) _pendingMapActivationRoutine = Run(ActivatePending());
     }
+
+    /// Makes an enemy invisible and intangible until Show is called on the result.
+    public static HiddenEnemy HideDeferredMapEnemy(BaseEnemyBehavior enemy) => new(enemy);
 
     IEnumerator<Wait> ActivatePending()
     {
@@ -245,6 +248,7 @@ public sealed class EnemyDirector : Component
         {
             float runTime = stats.GetRunTime01(), weight = EarlyRunGuidance.ResolveDynamicSpawnRunTimeWeight(runTime);
             chance += float.IsNaN(weight) ? settings.dynamicSpawnRunTimeRange.Evaluate(runTime) : weight;
+            chance += settings.dynamicSpawnLootRange.min;
         }
         if (PlayerStateManager.Instance is { } player)
         {

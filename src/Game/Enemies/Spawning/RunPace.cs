@@ -38,14 +38,14 @@ public sealed class PlayerStateManager : Component
     public float combatCooldown { get; init; } = 5;
 
     double _lastCombatInteractionTime = -999;
-    bool _isExtracting;
+    bool _isTimerCritical, _isExtracting;
 
     public PlayerState CurrentState
     {
         get
         {
             if (CharacterBehaviour.GetBehaviour() is not { } player) return PlayerState.Exploring;
-            if (player.Health.CurrentHealth / player.Health.MaxHealth <= CriticalHealth) return PlayerState.Critical;
+            if (_isTimerCritical || player.Health.CurrentHealth / player.Health.MaxHealth <= CriticalHealth) return PlayerState.Critical;
             if (_isExtracting) return PlayerState.Extraction;
             return Time.Now - _lastCombatInteractionTime <= combatCooldown ? PlayerState.Combat : PlayerState.Exploring;
         }
@@ -74,6 +74,9 @@ public sealed class PlayerStateManager : Component
         ExtractionZoneBehaviour.OnExtractionCanceled -= OnExtractionEnded;
         ExtractionZoneBehaviour.OnExtractionCompleted -= OnExtractionEnded;
     }
+
+    /// From now on the player counts as nearly beaten, whatever the bird's health.
+    public void HandleTimerCritical() => _isTimerCritical = true;
 
     public void RecordCombatActivity() => _lastCombatInteractionTime = Time.Now;
     void OnExtractionStarted() => _isExtracting = true;
