@@ -60,7 +60,7 @@ static class RobotTemplates
     [Template("enemy bullet/missile")]
     static Node Missile()
     {
-        var missile = RaiderTemplates.Bullet(null, .34f, .16f, radius: .25f);
+        var missile = RaiderTemplates.Bullet(null, .34f, .16f);
         missile.Add(((Template)"effect/EnergyMissileRed_Custom").Build());
         foreach (var effect in missile.AllInChildren<ParticleEffect>(inactive: true)) effect.PlayOnEnable = true;
         return missile;
