@@ -118,6 +118,9 @@ public sealed class RunEnvironmentController : Component
         ActiveMap.Instance.OrNull()?.Node.Get<MapEnvironmentHooks>()?.ResetEnvironment();
     }
 
+    /// Makes a glowing colour 2^delta times as strong, and so weaker if delta is negative. The opacity changes with it.
+    public static Color AdjustHdrIntensity(Color color, float delta) => color * MathF.Pow(2, delta);
+
     void ShowLight(RunEnvironmentLightMode mode)
     {
         Show(defaultDirectionalLight, mode == RunEnvironmentLightMode.Default);
