@@ -64,7 +64,7 @@ public sealed partial class FakePvpBotBehaviour
     void Leave()
     {
         VirtualLoot.Clear();
-        _director.NotifyBotGone(this);
+        _director.NotifyBotExtracted(this);
         Node.Destroy();
     }
 

@@ -45,8 +45,13 @@ public sealed partial class FakePvpBotDirector
         var pick = FakePvpBotLoadoutPicker.Pick(config, bag?.LoadoutWeapons, bag?.LoadoutGadgets, CanSpawnElite(softness));
         if (pick.IsElite) _eliteBotsSpawnedThisRun++;
         bot.SetLoadout(pick);
-        if (model != null && pick.Weapons.FirstOrDefault()?.WeaponPrefab?.Spawn(parent: bot.Node).Get<BaseGunBehavior>() is { } gun)
+        var primary = pick.Weapons.FirstOrDefault();
+        if (debugLogs)
+            Log.Info($"[FakePvp] Loadout for {bot.DisplayName}: elite={pick.IsElite} ({_eliteBotsSpawnedThisRun}/{config.MaxEliteBotsPerRun}) "
+                + $"primary={primary?.DisplayName ?? "none"} lv={pick.PrimaryUpgradeLevel} softness={softness:0.00}");
+        if (model != null && primary?.WeaponPrefab?.Spawn(parent: bot.Node).Get<BaseGunBehavior>() is { } gun)
         {
+            if (debugLogs) Log.Info("[FakePvp] Mounting gun visual-only for bot: " + gun.Node.Name);
             gun.InitCharacter(model);
             gun.PlaceGun(model);
             gun.UpdateHandRig();
@@ -65,10 +70,17 @@ public sealed partial class FakePvpBotDirector
     {
         float progress = LevelTimerController.Progress01;
         float power = config.EvaluateSpawnPowerScale(progress, softness), health = config.EvaluateSpawnHealthScale(progress);
-        float bagTarget = config.SeedStartingLoot ? config.EvaluateStartingBagTarget(progress, RunInventoryController.Instance?.RawBagLootValue ?? 0) : 0;
-        int level = Math.Min(config.EvaluateStartingLevel(progress), Math.Max(1, _player!.Node.Get<PlayerRunCombatProgress>()?.Level ?? 1));
+        int playerBag = RunInventoryController.Instance?.RawBagLootValue ?? 0;
+        int playerLevel = Math.Max(1, _player!.Node.Get<PlayerRunCombatProgress>()?.Level ?? 1);
+        float bagTarget = config.SeedStartingLoot ? config.EvaluateStartingBagTarget(progress, playerBag) : 0;
+        int level = Math.Min(config.EvaluateStartingLevel(progress), playerLevel);
         var (maxHealth, attack) = MatchPlayer(skin, health);
-        bot.ApplySpawnScaling(power, maxHealth, bagTarget, level, config.EvaluatePlayerDamageMultiplier(softness), attack);
+        float damageToPlayer = config.EvaluatePlayerDamageMultiplier(softness);
+        bot.ApplySpawnScaling(power, maxHealth, bagTarget, level, damageToPlayer, attack);
+        if (debugLogs)
+            Log.Info($"[FakePvp] Spawn scaling for {bot.DisplayName}: progress={progress:0.00} softness={softness:0.00} combatPower={power:0.00} "
+                + $"hp={maxHealth:0} atkMult={attack:0.00} dmgToPlayer={damageToPlayer:0.00} skin={skin?.DisplayName ?? "none"} "
+                + $"playerBag={playerBag} bagTarget={bagTarget:0} level={level} (playerLv={playerLevel})");
     }
 
     (float MaxHealth, float Attack) MatchPlayer(CharacterData? skin, float healthScale)
