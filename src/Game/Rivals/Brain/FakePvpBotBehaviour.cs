@@ -146,7 +146,11 @@ public sealed partial class FakePvpBotBehaviour : Component
             _nextDecisionTime = Time.Now + _personality.DecisionInterval;
             Decide();
         }
-        if (IsAlive) Visuals.SetMoveState(_movement.Velocity01);
+        if (IsAlive)
+        {
+            Visuals.SetMoveState(_movement.Velocity01);
+            Visuals.UpdateProceduralAnimations(FightTarget != null || _combat.IsLaserAiming, _movement.Velocity01, _gun);
+        }
         if (DebugLines.On) DrawIntention();
     }
 
