@@ -134,6 +134,26 @@ sealed class HomeSamples : Component
 
     static Node WithWindow<T>(Action<T> show) where T : class, IPopupWindow => Sample(KnowTheGame, () => show(PopupManager.Instance!.Get<T>()!));
 
+    /// The islands of a world on the bar of its progress. No page of the game has this bar yet.
+    [Template("nest/islands")]
+    static Node Islands() => Sample(KnowTheGame, () =>
+    {
+        var bar = PopupManager.Instance!.Rect.Panel("Islands", new(992, 258)).Bar("Bar", new(800, 66), Style.Gold);
+        bar.Rect.Anchored = new(0, -40);
+        bar.Value = LevelController.GetWorldExtractionProgress();
+        var (place, islands) = ((RectNode)bar.Fill!.Parent!, LevelController.CurrentWorld!.MapCheckpoints);
+        int open = LevelController.CurrentWorld.GetUnlockedMapCheckpoints(bar.Value).Count;
+        for (int i = 0; i < islands.Count; i++)
+        {
+            var pin = ((Template)"home/checkpoint pin").Build();
+            place.Add(pin);
+            var view = pin.Get<ExtractionCheckpointPinUI>()!;
+            view.Init(islands[i].UnlockPercentage, place, islands[i].OverridePinIcon);
+            view.SetState(i >= open ? ExtractionCheckpointPinUI.State.Locked
+                : i == open - 1 ? ExtractionCheckpointPinUI.State.Current : ExtractionCheckpointPinUI.State.Previous, instant: true);
+        }
+    });
+
     [Template("nest/gathering")] static Node Gathering() => Sample(KnowTheGame, () => Scenes.Current.Find<FakeMatchmakingUI>()!.StartMatchmaking(null, null));
     [Template("nest/message")] static Node Message() => Sample(KnowTheGame, () => PopupMessage.Show("The other birds are still learning to write."));
 

@@ -51,4 +51,19 @@ static class RankTemplates
             return label;
         }
     }
+
+    /// Builds the pin of an island, whose tip stands on the bar to which it is added.
+    [Template("home/checkpoint pin")]
+    static Node CheckpointPin()
+    {
+        var pin = new RectNode("Checkpoint Pin").Hang(new(0, .5f), default, new(84, 112));
+        pin.Pivot = new(.5f, 0);
+        var picture = pin.Picture("Picture", "pin/Locked", pin.Size);
+        picture.Rect.Hang(new(.5f, 0), default, pin.Size);
+        pin.Add(new ExtractionCheckpointPinUI
+        {
+            pinBackground = picture, lockedSprite = "pin/Locked", previousSprite = "pin/Previous", currentSprite = "pin/Current",
+        });
+        return pin;
+    }
 }
