@@ -221,6 +221,22 @@ public sealed class ArrivalTests : HomeTest
         Assert.Equal(RunEnvironmentLightMode.RainyDay, RunEnvironmentSelection.PendingPreset!.lightMode);
     }
 
+    [Fact]
+    public void The_window_of_a_weather_opens_by_its_tier()
+    {
+        StartWithPractice();
+        ComeHome();
+        Loop.Play(.5f);
+        var window = Window<WeatherUnlockedPopupUI>();
+        bool goesOn = false;
+        window.Show(0, true, () => goesOn = true);      // an ordinary day is there from the start, so nobody waits for a window
+        Assert.Equal((true, false), (goesOn, window.IsOpened));
+        Assert.Single(TakeErrors());
+        window.Show((int)WeatherUnlockProgress.Tier.Sunset, true, null);
+        Assert.True(window.IsOpened);
+        Assert.Contains("SUNSET", window.guaranteed.Text.Text);
+    }
+
     [Theory]
     [InlineData(null, "pin/Locked", "pin/Previous", "pin/Current")]
     [InlineData("sign/boss", "sign/boss", "sign/boss", "sign/boss")]

@@ -1,3 +1,6 @@
+using Magpie.Progression;
+using Magpie.Run;
+
 namespace Magpie.Home;
 
 /// Presents a new rank and what it brings. Its parts appear one after the other.
@@ -43,6 +46,32 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
         base.Show(onClosed);
         PlayReveal(includeGuaranteed);
         Cheer();
+    }
+
+    /// Presents a weather by its tier: 1 is rain, 2 sunset, 3 night.
+    public void Show(int tier, bool includeGuaranteed, Action? onClosed)
+    {
+        if (Resolve(tier) is { } presentation)
+        {
+            Show(presentation, includeGuaranteed, onClosed);
+            return;
+        }
+        Log.Error($"[WeatherUnlock] No presentation for tier {tier}.");
+        onClosed?.Invoke();
+    }
+
+    /// Returns what the window shows for the rank that brings the weather of a tier.
+    public static WeatherUnlockPresentation? Resolve(int tier)
+    {
+        var action = (WeatherUnlockProgress.Tier)tier switch
+        {
+            WeatherUnlockProgress.Tier.Rain => RankMilestoneUnlockAction.UnlockRain,
+            WeatherUnlockProgress.Tier.Sunset => RankMilestoneUnlockAction.UnlockSunset,
+            WeatherUnlockProgress.Tier.Night => RankMilestoneUnlockAction.UnlockNight,
+            _ => RankMilestoneUnlockAction.None,
+        };
+        return action == RankMilestoneUnlockAction.None ? null
+            : RankProgression.Config?.Milestones.FirstOrDefault(m => m.unlockAction == action)?.popupPresentation;
     }
 
     void Apply(WeatherUnlockPresentation shown, bool includeGuaranteed)
