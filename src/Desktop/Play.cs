@@ -19,7 +19,6 @@ static class Play
             bool isSeen = window.IsSeen;
             window.Renderer.IsOff = !isSeen;
             game.Frame(pace.Next(Platform.FrameRate, window.RefreshRate));
-            if (Platform.GaveUp is { } why) throw new StartException(why);
             if (game.IsMinimised)
             {
                 game.SleepWhileMinimised();

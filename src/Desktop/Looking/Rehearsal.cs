@@ -9,7 +9,7 @@ using static SDL.SDL3;
 
 namespace Magpie.Desktop;
 
-/// Plays the real game by a script, without a screen: "play SCRIPT". It fails when the game reports an error.
+/// Plays the real game by a script, without a screen: "play SCRIPT". It fails when the game reports an error or gives up.
 sealed class Rehearsal
 {
     const float Frame = 1 / 60f;
