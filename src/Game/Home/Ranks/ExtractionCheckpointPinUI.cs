@@ -25,8 +25,7 @@ public sealed class ExtractionCheckpointPinUI : Component
     {
         (UnlockPercentage, _overrideSprite) = (unlockPercentage, overrideSprite);
         Rect.Anchored = Rect.Anchored with { X = parentSliderArea.Local.Width * unlockPercentage };
-        Rect.LocalScale = new(SizeOf(State.Locked));
-        Show(lockedSprite);
+        SetState(State.Locked, instant: true);
     }
 
     public void SetState(State state, bool instant)
