@@ -33,7 +33,7 @@ public sealed class ExtractionCheckpointPinUI : Component
         Show(state switch { State.Current => currentSprite, State.Previous => previousSprite, _ => lockedSprite });
         _resizing?.Kill();
         if (instant) Rect.LocalScale = new(SizeOf(state));
-        else _resizing = Rect.ScaleTo(SizeOf(state), ResizeDuration).Ease(Ease.Type.BackOut);
+        else _resizing = Rect.ScaleTo(SizeOf(state), ResizeDuration).Ease(Ease.Type.BackOut).BindTo(this);
     }
 
     static float SizeOf(State state) => state switch { State.Current => 1.2f, State.Previous => 1, _ => .9f };
@@ -44,7 +44,7 @@ public sealed class ExtractionCheckpointPinUI : Component
         _unlocking?.Kill();
         // Only the picture shakes, because the pin itself may still be growing.
         pinBackground.Rect.LocalScale = Vector3.One;
-        _unlocking = pinBackground.Rect.Punch(UnlockStrength, UnlockDuration, 6);
+        _unlocking = pinBackground.Rect.Punch(UnlockStrength, UnlockDuration, 6).BindTo(this);
     }
 
     void Show(Sprite usual) => pinBackground.Sprite = _overrideSprite ?? usual;
