@@ -99,7 +99,7 @@ public sealed class PortableHand : Component
         return Play(Pressing().Append(Moving(endPos, time)).Append(Releasing()));
     }
 
-    /// The same in a direction, given as an angle in degrees: 0 is to the right, 90 is up.
+    /// Presses at a place, moves from there in a direction and lets go. An angle of 0 leads to the right, 90 up.
     public Motion Drag(Vector2 startPos, float angle, float amount, float time)
     {
         var (y, x) = MathF.SinCos(angle * Calc.ToRadians);
