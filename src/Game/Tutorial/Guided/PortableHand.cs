@@ -82,7 +82,8 @@ public sealed class PortableHand : Component
     /// Moves the hand to a place at once. It goes on with its gesture there.
     public void Teleport(Vector2 position)
     {
-        Target = null;
+        // A hand that has just pointed at the lower edge would stay upside down.
+        (Target, hand.Rect.LocalAngles) = (null, default);
         Node.Position = new(position, 0);
     }
 
