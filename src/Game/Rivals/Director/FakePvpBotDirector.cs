@@ -10,7 +10,7 @@ public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Compon
     // For trying things out. FakePvpBootstrap makes the director, and can set them.
     /// Whether any rivals come.
     public bool spawnOnRunStart { get; init; } = true;
-    /// Whether the log tells when rivals come and go, what they carry and how strong they are.
+    /// Whether Log.Lines tells when rivals come and go, what they carry and how strong they are. magpie.log leaves such lines out.
     public bool debugLogs { get; init; }
 
     readonly List<FakePvpBotBehaviour> _activeBots = [];

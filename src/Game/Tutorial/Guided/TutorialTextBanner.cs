@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Tutorial;
 
-/// Words of a lesson over the dimmed page. Where it isn't dark enough to read them, they stand in a frame.
+/// Words of a lesson over the dimmed page. Where it isn't dark enough to read them, they stand in a frame. Nothing uses it yet.
 public sealed class TutorialTextBanner : Component
 {
     const float LeastWidth = 160, LeastTextWidth = 80, PunchTime = .25f;

@@ -2,7 +2,7 @@ using Magpie.Core;
 
 namespace Magpie.Tutorial;
 
-/// Keeps the arrows that lead the bird straight to something on the island.
+/// Keeps the arrows that lead the bird straight to something on the island. Nothing uses it yet.
 public sealed class NavigationArrowController
 {
     static readonly List<BaseNavigationArrowCase> _activeArrows = [];

@@ -29,7 +29,7 @@ public abstract class BaseNavigationArrowCase(Node parent, Node arrow, Vector3 t
     }
 }
 
-/// A straight arrow over the ground that fades in and out.
+/// A straight arrow over the ground that fades in and out. Nothing uses it yet.
 public sealed class LineNavigationArrowCase : BaseNavigationArrowCase
 {
     const float DefaultAlpha = 1, FadeTime = .4f;
