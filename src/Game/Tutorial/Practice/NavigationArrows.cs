@@ -35,6 +35,8 @@ public sealed class LineNavigationArrowCase : BaseNavigationArrowCase
     const float DefaultAlpha = 1, FadeTime = .4f;
     /// The line ends this far from its target. If the bird is nearer than that, the line lies behind the bird.
     const float Gap = 2;
+    /// From the end of the line to the middle of the arrow's head, so that the line ends where the head begins.
+    const float HeadAhead = .42f;
     /// The ground is curved and would cover the middle of a single long piece.
     const int Pieces = 24;
     static readonly Key _materialAlpha = "_Alpha";
@@ -62,7 +64,7 @@ public sealed class LineNavigationArrowCase : BaseNavigationArrowCase
             line.Points.Clear();
             for (int i = 0; i <= Pieces; i++) line.Points.Add(line.Node.ToWorld(new(0, 0, length * i / Pieces)));
         }
-        _head.Node.LocalPosition = _head.Node.LocalPosition with { Z = length };
+        _head.Node.LocalPosition = _head.Node.LocalPosition with { Z = length + HeadAhead };
     }
 
     /// Lets the arrow fade out where it is.
