@@ -89,15 +89,17 @@ public sealed class ProgramTests : IDisposable
         Assert.Contains("line 8: \"tap The Moon\"", said);
     }
 
-    [Fact]
-    public void A_script_fails_when_the_game_cannot_open_the_saves()
+    [Theory]
+    [InlineData("play", "script.txt")]
+    [InlineData("look", "Menu")]
+    public void Scripts_and_pictures_fail_when_the_game_cannot_open_the_saves(string command, string about)
     {
-        string script = Path.Combine(_folder, "script.txt"), saves = Directory.CreateDirectory(Path.Combine(_folder, "saveData")).FullName;
-        File.WriteAllText(script, "wait 1");
+        string saves = Directory.CreateDirectory(Path.Combine(_folder, "saveData")).FullName;
+        File.WriteAllText(Path.Combine(_folder, "script.txt"), "wait 1");
         foreach (string name in (string[])["Player.dat", "World.dat"]) File.WriteAllText(Path.Combine(saves, name), "no save of this game");
-        var (code, said) = Run("play", script, "--data", _folder, "--size", "90x160");
+        var (code, said) = Run(command, about, "--data", _folder, "--size", "90x160");
         Assert.Equal(1, code);
-        Assert.Contains("were left as they are", said);
+        Assert.Contains($"the saves in {saves}, so they were left as they are", said);
     }
 
     [Fact]

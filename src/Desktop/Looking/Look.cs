@@ -17,6 +17,8 @@ static class Look
             if (options.Data != null) BorrowSaves(options.Data);
             StartUp.Begin();
             Loop.Frame(0);
+            // The game speaks of the copied saves, the player knows only the folder that they came from.
+            if (Platform.GaveUp is { } why) throw new StartException(why.Replace(Files.Data, options.Data ?? Files.Data));
             DebugLines.On = options.Lines;
             if (name != "Start") Bring(name, options.Eye);
             Loop.Frame(0);
