@@ -1,5 +1,4 @@
 using Magpie.Progression;
-using Magpie.Run;
 
 namespace Magpie.Home;
 
@@ -61,18 +60,8 @@ public sealed class WeatherUnlockedPopupUI : ActionPopupUI
     }
 
     /// Returns what the window shows for the rank that brings the weather of a tier.
-    public static WeatherUnlockPresentation? Resolve(int tier)
-    {
-        var action = (WeatherUnlockProgress.Tier)tier switch
-        {
-            WeatherUnlockProgress.Tier.Rain => RankMilestoneUnlockAction.UnlockRain,
-            WeatherUnlockProgress.Tier.Sunset => RankMilestoneUnlockAction.UnlockSunset,
-            WeatherUnlockProgress.Tier.Night => RankMilestoneUnlockAction.UnlockNight,
-            _ => RankMilestoneUnlockAction.None,
-        };
-        return action == RankMilestoneUnlockAction.None ? null
-            : RankProgression.Config?.Milestones.FirstOrDefault(m => m.unlockAction == action)?.popupPresentation;
-    }
+    public static WeatherUnlockPresentation? Resolve(int tier) =>
+        tier <= 0 ? null : RankProgression.Config?.Milestones.FirstOrDefault(m => (int)m.WeatherTier == tier)?.popupPresentation;
 
     void Apply(WeatherUnlockPresentation shown, bool includeGuaranteed)
     {
