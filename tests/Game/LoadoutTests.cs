@@ -71,9 +71,9 @@ public sealed class LoadoutTests : HomeTest
         Assert.Equal((1, "Weapon Pistol, Weapon Revolver"), (Find<WeaponData>("Weapon Revolver").UpgradeLevel, string.Join(", ", Weapons)));
     }
 
-    /// Its card moves up to the weapons that can be used. The frame must not stay behind on another weapon, which the next presses would unlock.
+    /// All cards are dealt anew then. The frame must not come back on another weapon, which the next presses would unlock.
     [Fact]
-    public void The_frame_goes_with_a_weapon_that_is_unlocked()
+    public void The_frame_stays_on_a_weapon_that_is_unlocked()
     {
         OpenLoadout(0, ("Shard Revolver", 10));
         MainTabBar.Instance!.SwitchTo(MainTab.Loadout);
