@@ -19,7 +19,6 @@ public sealed class EnemyPlayerWall : Component
     NavAgent? _agent;
     BaseEnemyBehavior? _enemy;
     FakePvpBotBehaviour? _bot;
-    int? _savedAvoidance;
     Vector3 _wallPos;
     bool _holdingAsWall;
 
@@ -32,24 +31,9 @@ public sealed class EnemyPlayerWall : Component
         _bot = Node.Get<FakePvpBotBehaviour>();
     }
 
-    protected override void OnEnable() => SwitchOffAvoidance();
-
-    protected override void OnDisable()
-    {
-        if (_savedAvoidance is { } saved && _agent.Exists()) _agent.Avoidance = saved;
-    }
-
-    void SwitchOffAvoidance()
-    {
-        if (!_agent.Exists()) return;
-        _savedAvoidance ??= _agent.Avoidance;
-        _agent.Avoidance = 0;
-    }
-
     protected override void OnLateFrame()
     {
         if (_agent is not { Live: true } agent) return;
-        SwitchOffAvoidance();
         bool isGone = _enemy is { IsDead: true } || _bot is { IsAlive: false };
         if (isGone || PlayerMotorcycleRider.IsRiding || CharacterBehaviour.IsDead || CharacterBehaviour.GetBehaviour() is not { IsActive: true } player)
         {
