@@ -95,7 +95,6 @@ public sealed class ItemCollectionUI : Component
     {
         if (_earlierCards.Find(c => c.ItemData == item) is not { } card) return _cardPool.Get();
         _earlierCards.Remove(card);
-        ReleaseCard(card);
         return card;
     }
 
