@@ -336,6 +336,7 @@ public sealed class SeasonPageTests : HomeTest
             seen[string.Join(' ', files.Values.Select(Convert.ToBase64String))] = files;
             Loop.Frame(1 / 60f);
         }
+        Assert.Equal(150, Coins);
         Loop.End();
         foreach (var files in seen.Values)
         {
