@@ -149,10 +149,7 @@ public sealed class UIComplete : UIPage
 
     void StopShowMotions()
     {
-        Motion.Kill(titleGroup);
         Motion.Kill(skipGroup);
-        Motion.Kill(evHeroFrameGroup);
-        Motion.Kill(evHeroFrameTransform);
         foreach (var frame in Frames) frame.KillTweens();
     }
 
@@ -278,7 +275,6 @@ public sealed class UIComplete : UIPage
         if (_hasShownDoubleCoinsOffer) return;
         _hasShownDoubleCoinsOffer = true;
         skipButton.Interactable = skipGroup.BlocksInput = false;
-        Motion.Kill(skipGroup);
         skipGroup.FadeTo(0, Style.Out).RealTime().BindTo(this);
         WriteOfferTexts();
         if (_skipDoubleCoinsOffer)
