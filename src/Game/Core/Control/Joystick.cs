@@ -167,8 +167,7 @@ public sealed class Joystick : Component, IControlBehavior
     void ShowVisuals(bool shown)
     {
         _hideVisualsActive = !shown;
-        backgroundImage.SetAlpha(shown ? 1f : 0);
-        handleImage.SetAlpha(shown ? 1f : 0);
+        SetLook(_isDragging);
     }
 
     #endregion
