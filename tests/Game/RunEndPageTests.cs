@@ -412,7 +412,7 @@ public sealed class RunEndPageTests : RunTest
         Land();
         SaveLoadManager.Instance!.monetization.MarkFreeReviveOfferUsed();
         Kill();
-        Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3);
+        Assert.True(Loop.Until(() => UIController.IsDisplayed<UIGameOver>(), atMost: 3));
         Loop.Play(2.7f);
         Assert.False(GameOver.continueButton.CanClick);
         Loop.Play(.9f);
