@@ -30,6 +30,8 @@ public sealed class SeasonPassManager : Component
             return;
         }
         Instance = this;
+        // Not only in OnFrame, because the nest already shows points and rewards in its first frame.
+        CheckExpirationReset();
     }
 
     protected override void OnEnable() => Platform.Resumed += CheckExpirationReset;
