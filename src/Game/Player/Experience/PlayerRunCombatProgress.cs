@@ -130,7 +130,6 @@ public sealed class PlayerRunCombatProgress : Component
     {
         Pause.Hold(PauseReason.LevelUp);
         Control.DisableMovementControl();
-        ChestOpenAudio.StopOpening();
 
         PlayParticle();
         if (AudioController.AudioClips is { } sounds) (sounds.levelUp.HasClip ? sounds.levelUp : sounds.powerUp).Play(Node.Position);
