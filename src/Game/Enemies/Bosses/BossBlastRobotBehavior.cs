@@ -231,7 +231,9 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
         Node.Rotation = _attackStartRotation * Quat.Angles(0, _yawRotated, 0);
         if ((_fireTimer += Time.Delta) >= fireInterval)
         {
-            _fireTimer = 0;
+            // The rest is carried over. Otherwise the boss would turn by exactly a quarter of the way between two cannons at some frame rates,
+            // and all cogs would fly the same few ways.
+            _fireTimer -= fireInterval;
             FireFromCannons();
         }
         if (_yawRotated < 360) return;
