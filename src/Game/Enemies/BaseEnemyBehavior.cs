@@ -172,6 +172,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
     {
         StopListening();
         StateMachine?.StopMachine();
+        StopMoving();
     }
 
     public virtual void ResumeAfterPlayerRevive()

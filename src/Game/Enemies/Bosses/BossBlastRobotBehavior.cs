@@ -96,6 +96,13 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     protected override Template? DeathEffect => "effect/boss cogs";
     protected override void PlayDeathSound(Vector3 place) => RobotSounds.Break(place);
 
+    /// <summary>Two clips go round and round: the boss would run on the spot, or fire cannons without bullets, when the bird has fallen or left.</summary>
+    protected override void OnRoomDone()
+    {
+        base.OnRoomDone();
+        if (animatorRef!.IsPlayingOrTransitioningTo(_run) || animatorRef!.IsPlayingOrTransitioningTo(_volley)) animatorRef.PlayState(_idle);
+    }
+
     protected override void OnDeath()
     {
         CancelRingTelegraph();

@@ -138,6 +138,13 @@ public sealed class BossBomberBehaviour : BaseBossBehaviour
         animatorRef.Trigger(ATTACK);
     }
 
+    /// <summary>Keeps the bombs that are left, if the bird falls or flies off before all are thrown.</summary>
+    public void StopThrowing()
+    {
+        _shotsAmount = 0;
+        animatorRef!.Set(SHOOTING, false);
+    }
+
     #endregion
 
     #region Kick and bombs

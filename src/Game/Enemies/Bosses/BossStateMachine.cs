@@ -130,4 +130,5 @@ public sealed class KikkingState(BossBomberBehaviour boss) : BossAttackState(bos
 public sealed class ShootingState(BossBomberBehaviour boss) : BossAttackState(boss)
 {
     protected override void Begin() => Boss.PerformHit();
+    public override void OnEnd() => Boss.StopThrowing();
 }

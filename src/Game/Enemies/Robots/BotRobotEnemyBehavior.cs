@@ -143,7 +143,8 @@ public sealed class BotRobotEnemyBehavior : CollapsingRobotBehavior
 
     public void EndBeamAttack()
     {
-        _attackTimer = 0;
+        // If the bird falls or flies off meanwhile, the clip goes on, but there is nobody left to shoot at.
+        (_attackTimer, _missileFired) = (0, true);
         chargeVfx.Stop(true);
     }
 
