@@ -1,4 +1,5 @@
 using Magpie.Core;
+using Magpie.Run;
 
 namespace Magpie.Player;
 
@@ -56,7 +57,8 @@ public sealed class StatBoostEffect : PerkEffect
     void Add(CharacterModifiers modifiers, int sign)
     {
         modifiers.GetStat(statToBoost).AddModifier(sign * flatIncrement, sign * multiplierIncrement / 100);
-        if (statToBoost == StatType.VisionRadius)
+        // A ride shows more than any perk does, and reads the new value at its end.
+        if (statToBoost == StatType.VisionRadius && !PlayerMotorcycleRider.IsRiding)
             CameraController.GetCamera(CameraType.Gameplay)?.SetVisionMultiplier(modifiers.VisionRadius.GetValue(1), VisionBlend);
     }
 
