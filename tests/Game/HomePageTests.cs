@@ -540,4 +540,22 @@ public sealed class HomePageTests : HomeTest, IDevice
         Loop.Play(1);
         Assert.Equal((1, 300, false), (save.CacheIteration, CurrencyController.Get(CurrencyType.Coins) - coins, window.Node.Active));
     }
+
+    [Fact]
+    public void The_bar_of_a_new_crate_never_runs_backwards()
+    {
+        StartWithPractice();
+        ComeHome();
+        BlackMarketController.DebugUnlock();
+        BlackMarketController.Save!.AddPendingValue(150);
+        var window = Window<BlackMarketPopupUI>();
+        window.Show();
+        Loop.Play(1);
+        Assert.Equal(1, window.progressBar.Value);
+        Click(window.offerButton);
+        Loop.Play(1);
+        window.Show();
+        Loop.Play(.1f);
+        Assert.Equal(0, window.progressBar.Value);
+    }
 }
