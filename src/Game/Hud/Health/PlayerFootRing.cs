@@ -31,7 +31,7 @@ public sealed class PlayerFootRing : Component
     {
         var ring = bird.Child("Foot Ring");
         ring.Add(new SpriteView { Sprite = "foot ring" });
-        return ring.Add(new PlayerFootRing());
+        return ring.Add(new PlayerFootRing { surfaceOffset = DangerMark.AboveGround + .01f });
     }
 
     protected override void OnCreate()
