@@ -48,7 +48,8 @@ public sealed class HealthBarLootCountTag : Component
         _lastValue = value;
         Node.Active = enabled && value > 0;
         if (!Node.Active) return;
-        ShowValue();
+        // The last piece that still fits in is often in the air when the next one is refused. Its value must not wipe "FULL" out.
+        if (value < before || !_refusalTweenCase.ExistsAndActive()) ShowValue();
         if (value != before && !_bounceTweenCase.ExistsAndActive() && Time.Now - _lastBounceStartTime >= MinBounceInterval) Bounce();
     }
 
