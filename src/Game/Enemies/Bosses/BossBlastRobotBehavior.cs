@@ -100,6 +100,8 @@ public sealed partial class BossBlastRobotBehavior : BaseBossBehaviour
     protected override void OnRoomDone()
     {
         base.OnRoomDone();
+        // A bird that flies off looks back over half the island, and would see the mark all the time.
+        if (!CharacterBehaviour.IsDead) CancelRingTelegraph();
         if (animatorRef!.IsPlayingOrTransitioningTo(_run) || animatorRef!.IsPlayingOrTransitioningTo(_volley)) animatorRef.PlayState(_idle);
     }
 
