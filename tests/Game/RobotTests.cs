@@ -89,7 +89,7 @@ public sealed class RobotTests : ItemsTest
 
     /// <summary>Everybody walks on the ground, and the planks of a floor rise a little above it.</summary>
     [Fact]
-    public void The_players_ring_tyre_tracks_and_the_marks_of_explosions_can_be_seen_on_a_wooden_floor()
+    public void Rings_tracks_the_light_of_loot_and_the_marks_of_explosions_can_be_seen_on_a_wooden_floor()
     {
         StandOn("harbour-town", new(-60, 0, -14));
         var bauble = (BallRobotEnemyBehavior)RaiderYard.Add("enemy/ball robot", new(-60, 0, -11));
@@ -105,6 +105,7 @@ public sealed class RobotTests : ItemsTest
         Assert.All(bauble.Node.Find("Danger Circle")!.AllInChildren<MeshView>(), part => Assert.True(part.Node.Position.Y > floor));
         Assert.True(Bird.Node.Find("Foot Ring")!.Position.Y > floor);
         Assert.True(((Template)"vehicle/scooter").Spawn(Bird.Node.Position).Get<WorldMotorcycle>()!.rearTireTrail.Node.Position.Y > floor);
+        Assert.True(((Template)"drop/shiny").Spawn(Bird.Node.Position).Get<BaseDropBehavior>()!.glow!.Node.Position.Y > floor);
     }
 
     /// <summary>Lets the bird stand on an island, without guns and with no enemies.</summary>

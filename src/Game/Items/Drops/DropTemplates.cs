@@ -150,7 +150,7 @@ static class DropTemplates
     public static RarityGlow Glow(Node drop, float size)
     {
         const float width = 2.6f;
-        var glow = drop.Child("Glow", new(0, .04f, 0));
+        var glow = drop.Child("Glow", new(0, .06f, 0));      // above the planks of wooden floors
         var light = glow.Child("Light");
         light.LocalAngles = new(90, 0, 0);
         Sprite sprite = "glow";
