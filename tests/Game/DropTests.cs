@@ -293,9 +293,11 @@ public sealed class DropTests : ItemsTest
         OpenYard();
         Drop.SpawnDropItem(new(Find<ItemData>("Coins"), 3), new(0, 0, 20), default, false);
         Put("Teaspoon", new(0, 0, 20));
+        Put("Perk Thick Plumage", new(0, 0, 20));
         Loop.Play(.2f);
         Drop.AutoCollect();
-        Assert.Equal((3, 4, 0), (LootYard.Bag.CollectedCoins, Drop.ActiveObjects.Count, LootYard.Bag.OccupiedSlots));
+        Assert.Equal((3, 5, 0), (LootYard.Bag.CollectedCoins, Drop.ActiveObjects.Count, LootYard.Bag.OccupiedSlots));
+        Assert.Empty(Player.PerkManager.ActivePerks);
         Drop.DestroyActiveObjects();
         Loop.Frame(.01f);
         Assert.Empty(Drop.ActiveObjects);
