@@ -106,6 +106,12 @@ public sealed class RobotTests : ItemsTest
         Assert.True(Bird.Node.Find("Foot Ring")!.Position.Y > floor);
         Assert.True(((Template)"vehicle/scooter").Spawn(Bird.Node.Position).Get<WorldMotorcycle>()!.rearTireTrail.Node.Position.Y > floor);
         Assert.True(((Template)"drop/shiny").Spawn(Bird.Node.Position).Get<BaseDropBehavior>()!.glow!.Node.Position.Y > floor);
+
+        Bird.PerkManager.AddPerk(Find<PerkData>("Perk Popcorn"));
+        TestRaider.Stand(Bird.Node.Position, health: 1).Beat(Bird.Node);
+        var scorches = Scenes.Current.All<ParticleEffect>().Where(part => part.Sprite?.Name == "particle/scorch").ToArray();
+        Assert.NotEmpty(scorches);
+        Assert.All(scorches, scorch => Assert.True(scorch.Node.Position.Y > floor));
     }
 
     /// <summary>Lets the bird stand on an island, without guns and with no enemies.</summary>
