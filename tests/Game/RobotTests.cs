@@ -94,13 +94,7 @@ public sealed class RobotTests : ItemsTest
         StandOn("harbour-town", new(-60, 0, -14));
         var bauble = (BallRobotEnemyBehavior)RaiderYard.Add("enemy/ball robot", new(-60, 0, -11));
         Assert.True(Loop.Until(() => bauble.blastMark.Radius > 0, atMost: 3));
-        float floor = 0;
-        foreach (var land in ActiveMap.Instance!.Node.Find("Ground")!.AllInChildren<MeshView>())
-        {
-            land.Mesh!.ReadCorners(out var corners, out _);
-            foreach (var corner in corners)
-                if (land.Node.ToWorld(corner.Position) is var at && Calc.Flat(at - Bird.Node.Position).Length() < 1.5f) floor = MathF.Max(floor, at.Y);
-        }
+        float floor = TopOf(ActiveMap.Instance!.Node.Find("Ground")!, Bird.Node.Position, 1.5f);
         Assert.InRange(floor, .01f, .1f);
         Assert.All(bauble.Node.Find("Danger Circle")!.AllInChildren<MeshView>(), part => Assert.True(part.Node.Position.Y > floor));
         Assert.True(Bird.Node.Find("Foot Ring")!.Position.Y > floor);
@@ -112,6 +106,33 @@ public sealed class RobotTests : ItemsTest
         var scorches = Scenes.Current.All<ParticleEffect>().Where(part => part.Sprite?.Name == "particle/scorch").ToArray();
         Assert.NotEmpty(scorches);
         Assert.All(scorches, scorch => Assert.True(scorch.Node.Position.Y > floor));
+    }
+
+    /// <summary>The pad rises above the ground, and the bird has to wait on it.</summary>
+    [Fact]
+    public void The_mark_of_an_explosion_beside_a_helicopter_pad_can_be_seen_on_the_pad()
+    {
+        StandOn("lighthouse-point", default);
+        var pad = ActiveMap.ExtractionZones.First().Node;
+        Bird.Movement.SetPosition(pad.Position + new Vector3(0, 0, 2.7f));
+        var bauble = (BallRobotEnemyBehavior)RaiderYard.Add("enemy/ball robot", pad.Position + new Vector3(0, 0, 8));
+        Assert.True(Loop.Until(() => bauble.blastMark.Radius > 0, atMost: 3));
+        float top = TopOf(pad.Find("Pad")!, pad.Position, 3.6f);
+        Assert.InRange(top, bauble.Node.Position.Y + .1f, .2f);
+        Assert.All(bauble.Node.Find("Danger Circle")!.AllInChildren<MeshView>(), part => Assert.True(part.Node.Position.Y > top));
+    }
+
+    /// <summary>Returns how high the highest corner around a place lies.</summary>
+    static float TopOf(Node floor, Vector3 place, float radius)
+    {
+        float top = 0;
+        foreach (var part in floor.AllInChildren<MeshView>())
+        {
+            part.Mesh!.ReadCorners(out var corners, out _);
+            foreach (var corner in corners)
+                if (part.Node.ToWorld(corner.Position) is var at && Calc.Flat(at - place).Length() < radius) top = MathF.Max(top, at.Y);
+        }
+        return top;
     }
 
     /// <summary>Lets the bird stand on an island, without guns and with no enemies.</summary>

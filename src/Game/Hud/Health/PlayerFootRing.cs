@@ -31,7 +31,8 @@ public sealed class PlayerFootRing : Component
     {
         var ring = bird.Child("Foot Ring");
         ring.Add(new SpriteView { Sprite = "foot ring" });
-        return ring.Add(new PlayerFootRing { surfaceOffset = DangerMark.AboveGround + .01f });
+        // Above the planks of wooden floors, which rise 4.5 cm above the ground.
+        return ring.Add(new PlayerFootRing { surfaceOffset = .07f });
     }
 
     protected override void OnCreate()
