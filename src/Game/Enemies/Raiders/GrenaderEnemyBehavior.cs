@@ -45,6 +45,7 @@ public sealed class GrenaderEnemyBehavior : BaseEnemyBehavior
         grenade.SetDamageTargets(damagePlayer: true, damageEnemies: true);
         grenade.Throw(grenadeStartPosition.Position, TargetPosition, Roll);
         grenadeObject.Active = false;
+        PlayWeaponShootSound();
     }
 }
 
