@@ -31,8 +31,7 @@ public sealed class PlayerFootRing : Component
     {
         var ring = bird.Child("Foot Ring");
         ring.Add(new SpriteView { Sprite = "foot ring" });
-        // Above the planks of wooden floors, which rise 4.5 cm above the ground.
-        return ring.Add(new PlayerFootRing { surfaceOffset = .07f });
+        return ring.Add(new PlayerFootRing { surfaceOffset = Floors.AbovePlanks + .01f });
     }
 
     protected override void OnCreate()

@@ -152,7 +152,7 @@ static class DropTemplates
     public static RarityGlow Glow(Node drop, float size)
     {
         const float width = 2.6f;
-        var glow = drop.Child("Glow", new(0, .06f, 0));      // above the planks of wooden floors
+        var glow = drop.Child("Glow", new(0, Floors.AbovePlanks, 0));
         var light = glow.Child("Light");
         light.LocalAngles = new(90, 0, 0);
         Sprite sprite = "glow";
