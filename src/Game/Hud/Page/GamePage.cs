@@ -37,7 +37,6 @@ static class GamePage
 
         page.Add(new UIGame
         {
-            pageGroup = page.Add(new CanvasGroup()),
             safeAreaRectTransform = safe,
             joystick = stick.Get<Joystick>()!,
             floatingTextHolder = texts,
