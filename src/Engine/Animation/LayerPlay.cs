@@ -122,6 +122,9 @@ sealed class LayerPlay(Animator animator, AnimLayer setup)
         float length = animator.LengthOf(play.State!);
         play.Time += seconds * animator.SpeedOf(play.State!) / (length > 0 ? length : 1);
         if (Weight > 0) animator.NoteEvents(play.State!, play.Told, play.Time);
+        // Keeps the time small: after days it would be too large for a float to grow by one frame, and the clip would stop.
+        // It stays above 1, so that a clip that doesn't repeat stays at its end.
+        if (play.Time > 1000) play.Time = play.Time % 1 + 1;
         play.Told = play.Time;
     }
 
