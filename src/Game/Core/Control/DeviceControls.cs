@@ -73,6 +73,7 @@ public sealed class KeyboardControl : DeviceControl
             Control.ChangeInputType(InputType.Gamepad);
             return;
         }
+        if (Input.Pad != null || Input.Keyboard.Used || Input.Pointer.Pressed) Control.HasLostGamepad = false;
         ClickWorldButtons();
         Steer(ReadKeys());
     }
