@@ -49,8 +49,8 @@ public sealed class MinimapTracker : Component, IMinimapTrackable
 
     protected override void OnDisable()
     {
-        if (!_registered) return;
         _registered = false;
+        // The map may have added the pin by itself, as it does for everything that was there before it.
         MinimapControllerUI.Instance?.UnregisterTrackable(this);
     }
 
