@@ -102,7 +102,8 @@ public sealed class BossSniperBehavior : BaseBossBehaviour
                 HideLaserFrom(i);
                 return;
             }
-            if (Target.Exists() && hit.Collider.Node.IsBelow(Target))
+            // The bird stops the line even if she aims at a rival behind it. Otherwise the shot would bounce off the bird.
+            if (CharacterBehaviour.IsPlayer(hit.Collider.Node))
             {
                 Draw(i, from, hit.Point, hit.Point + way * IntoTarget);
                 HideLaserFrom(i + 1);
