@@ -325,6 +325,8 @@ public sealed class TinyBirdClipDriver : Component
         _dead = true;
         ClearLayerWeights(_animator);
         _animator.Enabled = true;
+        // A throw that began in this very frame would put the bird back on its feet.
+        _animator.ResetTrigger(_gadgetAction);
         _animator.Play(_die);
         _animator.Evaluate(0);
     }
