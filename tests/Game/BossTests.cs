@@ -394,6 +394,22 @@ public sealed class BossTests : RunTest
         Assert.True(Bird.Health.CurrentHealth < health);
     }
 
+    /// <summary>A fire beats him in the very frame in which he begins to kick.</summary>
+    [Fact]
+    public void A_boss_that_is_beaten_as_it_begins_an_attack_stays_down()
+    {
+        Meet("Baron Condor");
+        var boss = Boss;
+        Bird.Movement.SetPosition(new(0, 0, -30));
+        Assert.True(Loop.Until(() => boss.StateMachine is BossStateMachine { CurrentState: BossStateMachine.State.Idle }, atMost: 5));
+        Bird.Movement.SetPosition(boss.Node.Position - Vector3.UnitZ);
+        ((Template)"area/fire").Spawn(boss.Node.Position).Get<MolotovFireArea>()!.Initialize(3, 1, damagePerSecond: 1e6f, tickRate: .05f, Bird.Node);
+        Loop.Frame(.06f);
+        Assert.Equal((true, BossStateMachine.State.Hitting), (boss.IsDead, ((BossStateMachine)boss.StateMachine!).CurrentState));
+        Loop.Play(.5f);
+        Assert.Equal("Die", boss.animatorRef!.Current().Name);
+    }
+
     /// <summary>Her red line ends in the bird. It doesn't bounce off it as off a wall.</summary>
     [Fact]
     public void Madame_Marabou_hits_the_bird_that_stands_before_the_rival_she_aims_at()
