@@ -109,7 +109,8 @@ public sealed class LoadoutTests : HomeTest
         }
     }
 
-    /// <summary>The message says that the disk is full, for example. The press is meant for it, not for the price that lies dimmed behind it.</summary>
+    /// <summary>The message says that the disk is full, for example.
+    /// The press is meant for it, not for the price that lies dimmed behind it.</summary>
     [Theory]
     [InlineData(By.Key)]
     [InlineData(By.Gamepad)]
