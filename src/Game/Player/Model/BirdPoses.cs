@@ -59,9 +59,9 @@ public sealed class BirdPoseTuning
     // Both wings hold the bars of a scooter.
     public float motoAcquireSpeed { get; init; } = 12;
     public float motoDriveStrength { get; init; } = 1;
-    public float motoGripForward { get; init; } = .53f;
-    public float motoGripHeight { get; init; } = 1.22f;
-    public float motoGripHalfWidth { get; init; } = .38f;
+    public float motoGripForward { get; init; } = .45f;
+    public float motoGripHeight { get; init; } = .55f;
+    public float motoGripHalfWidth { get; init; } = .28f;
     public float maxMotoAimDegrees { get; init; }
 }
 
