@@ -32,6 +32,7 @@ static class PlayerTemplate
             aimRingBehavior = AimRing(bird),
             targetRingTemplate = "hero/target ring",
             fakePvpBotTargetRingSprite = "target ring",
+            fakePvpBotTargetRingSize = 1,
         });
         bird.Add(new CharacterCombat());
         bird.Add(new PlayerWeaponInventory());
