@@ -400,6 +400,7 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         var aim = muzzle.Position + way;
         var start = Hits.StartOfShot(Node, muzzle.Position, aim);
         var bullet = EnemyPoolManager.TakeBullet(bulletTemplate, start, Quat.Look(aim - start, facing: muzzle.Rotation));
+        bullet.FiredByBoss = IsBoss;
         bullet.Init(GetCurrentDamage(), speed, reach);
         return bullet.Node;
     }
