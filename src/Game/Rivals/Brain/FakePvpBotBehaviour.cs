@@ -183,7 +183,7 @@ public sealed partial class FakePvpBotBehaviour : Component
             if (_combat.IsOverheated) RetreatFrom(target);
             else Approach(target);
         }
-        else if (State == BotState.FleePlayer && IsPlayerAlive)
+        else if (IsFleeing)
         {
             FleeFromPlayer();
         }
