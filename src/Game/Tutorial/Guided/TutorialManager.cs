@@ -27,7 +27,11 @@ public sealed class TutorialManager : Component
 
     public bool IsTutorialActive => _currentSequence != null;
 
-    protected override void OnCreate() => Instance = this;
+    protected override void OnCreate()
+    {
+        if (Instance.Exists()) Node.Destroy();
+        else Instance = this;
+    }
 
     protected override void OnDestroy()
     {
