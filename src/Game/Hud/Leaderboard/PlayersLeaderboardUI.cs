@@ -33,7 +33,7 @@ public sealed class PlayersLeaderboardUI : Component
     public required Node[] badges { get; init; }
     public string playerDisplayName { get; init; } = "You";
     public Color playerNameColor { get; init; } = LocalPlayerDisplayNames.NameColor;
-    public Color playerLabelBackgroundColor { get; init; } = new(.1f, .35f, .8f, .7f);
+    public Color playerLabelBackgroundColor { get; init; } = new(.2f, .55f, 1, .38f);
     public Color bagCurrencyColor { get; init; } = new(.3f, .85f, .45f);
     public float swapDuration { get; init; } = .35f;
 
