@@ -32,15 +32,24 @@ public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Compon
 
     protected override void OnCreate()
     {
-        Instance = this;
+        if (Instance != null) Node.Destroy();
+        else Instance = this;
+    }
+
+    protected override void OnEnable()
+    {
         ExtractionZoneBehaviour.OnOpen += HandleExtractionOpened;
         ListenToBosses();
     }
 
-    protected override void OnDestroy()
+    protected override void OnDisable()
     {
         ExtractionZoneBehaviour.OnOpen -= HandleExtractionOpened;
         StopListeningToBosses();
+    }
+
+    protected override void OnDestroy()
+    {
         if (Instance == this || Instance == null) Instance = null;
     }
 
