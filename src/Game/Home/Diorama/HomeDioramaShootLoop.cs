@@ -21,7 +21,7 @@ public sealed class HomeDioramaShootLoop(HomeDioramaController yard, CharacterBe
     public void Stop()
     {
         _routine?.Stop();
-        _activeBullet.OrNull()?.Cancel();
+        _activeBullet.OrNull()?.Node.Destroy();
     }
 
     IEnumerator<Wait> Loop()
