@@ -190,9 +190,12 @@ public sealed class ParticleCase
     public bool ResetParent { get; }
     public bool IsForceStopped { get; set; }
 
+    /// <summary>Sets where the effect is played. Only call this right after PlayParticle.</summary>
     public ParticleCase SetPosition(Vector3 position)
     {
         ParticleSystem.Node.Position = position;
+        // Begins again here, or in a long frame its first particles would appear on the way from the place of its last use.
+        if (ParticleSystem.Emitting) ParticleSystem.Play();
         return this;
     }
 
