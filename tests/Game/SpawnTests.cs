@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Enemies;
+using Magpie.Items;
 using Magpie.Run;
 
 namespace Magpie.GameTests;
@@ -32,7 +33,8 @@ public sealed class SpawnTests : RunTest
             raider.Get<BaseEnemyBehavior>()!.respawnTime = 5;
             enemies.Add(raider);
         }
-        enemies.Children[3].Get<BaseEnemyBehavior>()!.tier = EnemyTier.Elite;
+        var elite = enemies.Children[3].Get<BaseEnemyBehavior>()!;
+        (elite.tier, elite.dropTable) = (EnemyTier.Elite, Assets.Load<DropTableData>("LootSystem/Drop Tables/Elite"));
         var rules = map.Add(new WeatherEnemyRules());
         JsonMap.Fill(rules, """
             { "rules": [
@@ -151,6 +153,7 @@ public sealed class SpawnTests : RunTest
         Assert.All(ActiveMap.Enemies, enemy => Assert.Equal((instead, 5), (enemy!.EnemyType, enemy.respawnTime)));
         Assert.Equal([3, 25, 25.2f, 60], ActiveMap.Enemies.Select(e => e!.Node.Position.X));
         Assert.Equal((EnemyTier.Elite, true), (ActiveMap.Enemies[3]!.Tier, Director.ActiveEnemies.Contains(ActiveMap.Enemies[3]!)));
+        Assert.Equal(["Raider", "Raider", "Raider", "Elite"], ActiveMap.Enemies.Select(e => e!.dropTable!.Name));
         Assert.Equal((instead, insteadOfRifle), (WeatherEnemySubstitution.Resolve(EnemyType.Pistol), WeatherEnemySubstitution.Resolve(EnemyType.Rifle)));
     }
 
