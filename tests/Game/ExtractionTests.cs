@@ -81,6 +81,19 @@ public sealed class ExtractionTests : RunTest
         Assert.InRange(Vector3.Distance(at, Bird.Node.Position), 0, .2f);
     }
 
+    /// <summary>The helicopter carries the bird off by the hook. From any other place, it would get there with a visible leap.</summary>
+    [Fact]
+    public void The_bird_jumps_from_the_middle_of_the_pad_right_onto_the_hook()
+    {
+        Land();
+        SetClock(61);
+        StandOnPad();
+        Assert.True(Loop.Until(() => Pad.IsExtracted, atMost: 10));
+        Loop.Play(2.45f);
+        Assert.NotEqual(Pad.helicopter.HookMountPoint, Bird.Node.Parent);
+        Assert.InRange(Vector3.Distance(Pad.helicopter.HookMountPoint.Position, Bird.Node.Position), 0, .3f);
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(-3)]
