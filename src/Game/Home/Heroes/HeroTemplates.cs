@@ -130,6 +130,7 @@ static class HeroTemplates
         var arrow = pill.Picture("Arrow", "sign/up", new(48, 48));
         (arrow.Color, arrow.Rect.Anchored) = (Style.Good, new(100, 4));
         pill.Active = false;
+        pill.Add(new CanvasGroup { Alpha = 0 });
         return pill.Add(new UIGeneralPowerIndicator { text = amount, arrowImage = arrow.Node });
     }
 }
