@@ -255,6 +255,7 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     {
         if (IsDead) return;
         IsDead = true;
+        RunAnalytics.NotifyBossDied(this);
         StateMachine?.StopMachine();
         StopBody();
         SwitchBody(false);
@@ -285,7 +286,6 @@ public abstract class BaseBossBehaviour : BaseEnemyBehavior
     {
         _deathSequence?.Stop();
         _deathSequence = null;
-        RunAnalytics.NotifyBossDied(this);
         base.OnDeath();
         OnBossDied?.Invoke(this);
     }
