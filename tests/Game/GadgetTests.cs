@@ -49,6 +49,22 @@ public sealed class GadgetTests : ItemsTest
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(.5f)]
+    public void The_gun_stays_away_until_the_last_of_two_throws_is_over(float between)
+    {
+        Open("Grenade", "Molotov");
+        Bird.Combat.Weapons.TryAddWeapon(Find<WeaponData>("Weapon Pistol"), 0, true, true);
+        Use(0);
+        Loop.Play(between);
+        Use(1);
+        Loop.Play(.6f);
+        Assert.False(Bird.Combat.Weapons.CanShoot || Bird.Combat.Weapon!.Node.Active);
+        Loop.Play(.2f);
+        Assert.True(Bird.Combat.Weapons.CanShoot && Bird.Combat.Weapon!.Node.Active);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]      // It falls in the frame in which it begins to throw.
     public void A_beaten_bird_throws_no_gadgets(bool hasBegun)
