@@ -2,6 +2,7 @@ using Magpie.Core;
 using Magpie.Enemies;
 using Magpie.Items;
 using Magpie.Rivals;
+using Magpie.Run;
 
 namespace Magpie.Player;
 
@@ -71,9 +72,10 @@ public abstract class BaseGadgetBehaviour : Component
         }
     }
 
+    /// <summary>Turns the bird to where it throws. If it has just mounted a scooter, that would turn round with it.</summary>
     protected void FaceThrowTarget()
     {
-        if (!Owner.Exists() || !TryGetThrowAimPosition(out var aim)) return;
+        if (!Owner.Exists() || PlayerMotorcycleRider.IsRiding || !TryGetThrowAimPosition(out var aim)) return;
         var way = Calc.Flat(aim - Owner.Node.Position);
         if (way.LengthSquared() >= .01f) Owner.Node.Rotation = Quat.Look(way);
     }
