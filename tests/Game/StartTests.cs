@@ -52,6 +52,22 @@ public sealed class StartTests : GameTest
         Assert.Equal(goal, Scenes.Current.Name);
     }
 
+    /// <summary>The loading picture lies over all messages.</summary>
+    [Fact]
+    public void The_news_of_damaged_progress_can_be_read_after_loading()
+    {
+        Start();
+        Loop.Play(.05f);
+        Loop.End();
+        File.WriteAllBytes(Path.Combine(Data, "saveData", "SeasonPass.dat"), []);
+        Start(goesOn: true);
+        Loop.Frame(.01f);
+        Assert.True(Loop.Until(() => !IsLoading, atMost: 5));
+        Loop.Play(7);
+        Assert.True(Initializer.Carrier.GetInChildren<SystemMessage>()!.messagePanelRectTransform.Active);
+        Assert.Single(TakeErrors());
+    }
+
     sealed class Listener : IProductAnalytics
     {
         public int Starts { get; private set; }
