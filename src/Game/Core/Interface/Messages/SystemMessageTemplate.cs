@@ -23,12 +23,12 @@ static class SystemMessageTemplate
             backdrop.Add(new UIGamepadButton { buttonType = pad, buttonTag = EveryScreen });
 
         var panel = root.Child("Message Panel");
-        panel.Size = new(900, 240);
+        panel.Size = new(900, 0);
         panel.Add(new Image { Sprite = "panel/night", Kind = ImageKind.Sliced, TakesInput = false });
-        var text = panel.Child("Text");
-        text.Stretch();
-        text.Size = new(-100, -60);
-        var messageText = text.Add(new Label { FontSize = 46, Wrap = true, TakesInput = false });
+        panel.Add(new ColumnLayout { Padding = new(50, 36), Stretch = true });
+        panel.Add(new FitContent { Height = true });
+        var messageText = panel.Child("Text").Add(new Label { FontSize = 46, Wrap = true, TakesInput = false });
+        messageText.Node.Add(new FitContent { Height = true });
 
         var loading = root.Child("Loading Panel");
         loading.Stretch();
