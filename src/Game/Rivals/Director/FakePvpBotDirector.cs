@@ -32,24 +32,15 @@ public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Compon
 
     protected override void OnCreate()
     {
-        if (Instance != null) Node.Destroy();
-        else Instance = this;
-    }
-
-    protected override void OnEnable()
-    {
+        Instance = this;
         ExtractionZoneBehaviour.OnOpen += HandleExtractionOpened;
         ListenToBosses();
     }
 
-    protected override void OnDisable()
+    protected override void OnDestroy()
     {
         ExtractionZoneBehaviour.OnOpen -= HandleExtractionOpened;
         StopListeningToBosses();
-    }
-
-    protected override void OnDestroy()
-    {
         if (Instance == this || Instance == null) Instance = null;
     }
 
