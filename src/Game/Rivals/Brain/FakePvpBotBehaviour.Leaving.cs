@@ -48,11 +48,7 @@ public sealed partial class FakePvpBotBehaviour
             CancelBotExtraction();
             return true;
         }
-        if (!_isExtractingInZone)
-        {
-            (_isExtractingInZone, _extractionStartTime) = (true, Time.Now);
-            _movement.Stop();
-        }
+        if (!_isExtractingInZone) (_isExtractingInZone, _extractionStartTime) = (true, Time.Now);
         if (Time.Now - _extractionStartTime >= ExtractionDuration) Leave();
         return true;
     }
