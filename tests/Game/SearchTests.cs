@@ -73,4 +73,17 @@ public sealed class SearchTests : ItemsTest
         Assert.False(bin.Node.Active);
         Assert.Equal(1, Drop.ActiveObjects.Count + LootYard.Bag.OccupiedSlots);
     }
+
+    /// <summary>A bird can be beaten in the very step in which it arrives.</summary>
+    [Fact]
+    public void A_beaten_bird_does_not_search_the_bin_that_it_touches()
+    {
+        StartIn(world: 1, successes: 9);
+        LootYard.Open();
+        var bird = CharacterBehaviour.GetBehaviour()!;
+        bird.Health.TakeDamage(1000, null, "enemy_pve");
+        var bin = ((Template)"search/bin").Spawn(bird.Node.Position + new Vector3(0, 0, 1.3f)).Get<SearchableObjectBehavior>()!;
+        Loop.Play(1);
+        Assert.True(bin.searchIcon!.Active);
+    }
 }
