@@ -54,6 +54,22 @@ public sealed class ParticleTests : EngineTest
         Assert.InRange(Lifetime(effect), least, most);
     }
 
+    /// <summary>A missile from a pool is switched on where the last one has hit, and then put into place.</summary>
+    [Fact]
+    public void Sparks_behind_a_missile_begin_where_it_is_fired()
+    {
+        var sparks = new ParticleEffect { Loop = true, RateByWay = 5, Speed = 0 };
+        var missile = Spawn("Missile", sparks);
+        Loop.Frame(.05f);
+        missile.Active = false;
+        missile.Active = true;
+        missile.Position = new(50, 0, 0);
+        Loop.Frame(.05f);
+        missile.Position = new(53, 0, 0);
+        Loop.Frame(.05f);
+        Assert.InRange(sparks.Bounds.Min.X, 49, 51);
+    }
+
     [Fact]
     public void In_a_pause_only_effects_on_real_time_go_on()
     {

@@ -194,8 +194,6 @@ public sealed class ParticleCase
     public ParticleCase SetPosition(Vector3 position)
     {
         ParticleSystem.Node.Position = position;
-        // Begins again here, or in a long frame its first particles would appear on the way from the place of its last use.
-        if (ParticleSystem.Emitting) ParticleSystem.Play();
         return this;
     }
 
