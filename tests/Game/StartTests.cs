@@ -52,20 +52,21 @@ public sealed class StartTests : GameTest
         Assert.Equal(goal, Scenes.Current.Name);
     }
 
-    /// <summary>The loading picture lies over all messages.</summary>
+    /// <summary>The loading picture would hide the message, and a second message would take its place.</summary>
     [Fact]
-    public void The_news_of_damaged_progress_can_be_read_after_loading()
+    public void There_is_time_to_read_that_progress_was_damaged()
     {
-        Start();
-        Loop.Play(.05f);
-        Loop.End();
-        File.WriteAllBytes(Path.Combine(Data, "saveData", "SeasonPass.dat"), []);
+        string saves = Directory.CreateDirectory(Path.Combine(Data, "saveData")).FullName;
+        File.WriteAllText(Path.Combine(saves, "Player.dat"), "damaged");
+        Directory.CreateDirectory(Path.Combine(saves, "World.dat.tmp"));    // so saving fails, too
         Start(goesOn: true);
-        Loop.Frame(.01f);
-        Assert.True(Loop.Until(() => !IsLoading, atMost: 5));
+        Loop.Play(.1f);
+        Assert.Equal(2, TakeErrors().Length);
+        var message = Initializer.Carrier.GetInChildren<SystemMessage>()!;
+        Assert.True(Loop.Until(() => message.messagePanelRectTransform.Active, atMost: 5));
+        Assert.False(IsLoading);
         Loop.Play(7);
-        Assert.True(Initializer.Carrier.GetInChildren<SystemMessage>()!.messagePanelRectTransform.Active);
-        Assert.Single(TakeErrors());
+        Assert.Contains("Player.dat.damaged", message.messageText.Text);
     }
 
     sealed class Listener : IProductAnalytics
