@@ -190,7 +190,6 @@ public sealed class ParticleCase
     public bool ResetParent { get; }
     public bool IsForceStopped { get; set; }
 
-    /// <summary>Sets where the effect is played. Only call this right after PlayParticle.</summary>
     public ParticleCase SetPosition(Vector3 position)
     {
         ParticleSystem.Node.Position = position;
