@@ -23,6 +23,8 @@ public sealed class BagUIController : Component
 
     Motion? _blinkingTween;
     double _lastBagFullAttemptTime = double.NegativeInfinity;
+    RectNode? _gain;
+    int _gained;
 
     protected override void OnCreate()
     {
@@ -77,9 +79,13 @@ public sealed class BagUIController : Component
     void OnValueUpdated(int change)
     {
         if (change <= 0) return;
-        var gain = (RectNode)floatingTextPrefab.Spawn(floatingTextSpawnPoint.Position, parent: Node);
+        // A second number would lie on the first, so one number tells the sum.
+        if (!_gain.Exists()) _gained = 0;
+        _gain.OrNull()?.Destroy();
+        _gained += change;
+        var gain = _gain = (RectNode)floatingTextPrefab.Spawn(floatingTextSpawnPoint.Position, parent: Node);
         var text = gain.Get<Label>()!;
-        (text.Text, text.Color) = ($"+{change}$", Color.Green);
+        (text.Text, text.Color) = ($"+{_gained}$", Color.Green);
         gain.SlideYTo(gain.Anchored.Y + GainRise, GainTime).Ease(Ease.Type.CircOut).BindTo(gain);
         text.FadeTo(0, GainTime).Ease(Ease.Type.ExpoIn).BindTo(gain).OnDone(() => gain.Destroy());
     }
