@@ -140,9 +140,11 @@ public sealed class SeeThroughToNames : SeeThrough
     protected override bool HidesSomething(Area area, Camera camera)
     {
         var words = Words.WordsOnScreen;
-        return LiesOnLeaderboard(words) || IsBesideClock(words) || TutorialLandingSpeechGuide.Instance?.Covers(words) == true;
+        return LiesOnLeaderboard(words) || IsAtClock(words) || TutorialLandingSpeechGuide.Instance?.Covers(words) == true;
     }
 
-    /// <summary>Whether the words reach the row of the clock. An upright window has no gaps there.</summary>
-    bool IsBesideClock(Area words) => (_clock ??= Scene.Find<GameTimerUI>()).OrNull() is { } clock && words.Max.Y > clock.Rect.OnScreen.Y;
+    /// <summary>Whether the words reach the row of the clock, which has no gaps in an upright window,
+    /// or lie behind its number, which at times leaves that row.</summary>
+    bool IsAtClock(Area words) => (_clock ??= Scene.Find<GameTimerUI>()).OrNull() is { } clock
+        && (words.Max.Y > clock.plate.Rect.OnScreen.Y || words.Overlaps(clock.Rect.OnScreen));
 }
