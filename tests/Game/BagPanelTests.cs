@@ -21,12 +21,15 @@ public sealed class BagPanelTests : HudTest
     {
         Land();
         Loop.Play(2);
-        string[] Gains() => [.. The<BagUIController>().Node.AllInChildren<Label>().Select(label => label.Text).Where(text => text.StartsWith('+'))];
+        float height = float.MinValue;
         foreach (var (pause, number) in ((float, string)[])[(.3f, "+20$"), (.3f, "+40$"), (2, "+60$"), (.3f, "+20$")])
         {
             Bag.AddCollectedCoins(20);
-            Assert.Equal([number], Gains());
+            var gain = Assert.Single(The<BagUIController>().Node.AllInChildren<Label>(), label => label.Text.StartsWith('+'));
+            Assert.Equal(number, gain.Text);
+            Assert.True(gain.Rect.Anchored.Y >= height, $"{number} hops back");
             Loop.Play(pause);
+            height = gain.Exists() ? gain.Rect.Anchored.Y : float.MinValue;
         }
     }
 
