@@ -41,7 +41,7 @@ public sealed partial class FakePvpBotDirector(FakePvpBotConfig config) : Compon
     {
         ExtractionZoneBehaviour.OnOpen -= HandleExtractionOpened;
         StopListeningToBosses();
-        if (Instance == this || Instance == null) Instance = null;
+        Instance = null;
     }
 
     protected override void OnStart() => Run(Begin());
