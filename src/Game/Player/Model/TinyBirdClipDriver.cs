@@ -87,7 +87,7 @@ public sealed class TinyBirdClipDriver : Component
         _graphics = Node.Get<BaseCharacterGraphics>();
         _animator = _graphics?.CharacterAnimator ?? Node.GetInChildren<Animator>(inactive: true);
         Bind();
-        if (_weapons != null) HoldWeapons();
+        HoldWeapons();
         _lastPosition = Node.Position;
     }
 
