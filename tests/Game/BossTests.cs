@@ -321,7 +321,7 @@ public sealed class BossTests : RunTest
         }
         Assert.True(boss.IsSpawning && !boss.IsTargetableByBots && !boss.StateMachine!.IsPlaying && !boss.animatorRef!.Node.ActiveInTree);
         Assert.True(Loop.Until(() => !boss.IsSpawning, atMost: 6));
-        Loop.Play(1);
+        Loop.Play(1.2f);
         Assert.True(boss.StateMachine.IsPlaying && boss.CurrentHealth == boss.MaxHealth);
         Assert.Equal([boss], arrived);
         Assert.Equal([boss], BaseBossBehaviour.ConsumePendingBossActivations());
