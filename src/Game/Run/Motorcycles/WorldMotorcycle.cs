@@ -15,6 +15,7 @@ public sealed class WorldMotorcycle : Component
 
     // Set by the template.
     public required MotorcycleConfig config { get; init; }
+    public required Node model { get; init; }
     public required Node ramPoint { get; init; }
     public required SphereCollider mountTrigger { get; init; }
     public required Trail rearTireTrail { get; init; }
