@@ -73,8 +73,8 @@ static class CompletePage
         (times.FaceColor, times.Outline) = (Style.Gold, .25f);
         times.Rect.Hang(new(1, .5f), new(-50, 6), new(150, 120));
 
-        var popups = page.Child("Popups").Fill();
         var stream = page.Child("Coin Stream").Fill();
+        var popups = page.Child("Popups").Fill();
         var confetti = (RectNode)((Template)"effect/confetti").Build();
         page.Add(confetti);
         confetti.Anchored = new(0, 500);
