@@ -22,7 +22,7 @@ public sealed class FakePvpBotHealth : Component, IFakePvpDamageable, IHealth
 
     public float MaxHealth { get; private set; } = 100;
     public float CurrentHealth { get; private set; }
-    public Node? HealthBarTransform => _healthbarBehaviour.OrNull()?.HealthBarTransform;
+    public RectNode? HealthBarTransform => _healthbarBehaviour.OrNull()?.HealthBarTransform;
     public event SimpleCallback? OnDamaged;
 
     #region Beginning
