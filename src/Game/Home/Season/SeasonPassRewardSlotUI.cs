@@ -1,3 +1,4 @@
+using Magpie.Core;
 using Magpie.Progression;
 
 namespace Magpie.Home;
@@ -50,6 +51,7 @@ public sealed class SeasonPassRewardSlotUI : Component
     void OnClicked()
     {
         Punch(-.1f, .25f);
+        AudioController.AudioClips?.buttonSound.Play();
         _onClaimClicked?.Invoke();
     }
 
