@@ -39,6 +39,9 @@ public sealed class ExtractionCinematicDirector : Component
         var hook = helicopter.HookMountPoint;
         player.Node.LookTo(hook.Position with { Y = player.Node.Position.Y }, TurnTime).Ease(Ease.Type.SineInOut).BindTo(player.Node);
         camera.Shake(.2f, .2f, step1ZoomDuration, .5f);
+        // The camera will look as far as the other pads, and whatever is in the picture is heard at its full volume.
+        foreach (var zone in ActiveMap.ExtractionZones)
+            if (zone.helicopter != helicopter) zone.helicopter.engineSound?.Stop();
 
         _sequence = Motion.Sequence(this)
             .Append(Zoom(shot, step1ZoomFov, step1ZoomDuration).Ease(Ease.Type.SineInOut))
