@@ -216,8 +216,10 @@ public sealed class BirdTests : ItemsTest
     [InlineData(0, 60, 0, 0)]
     [InlineData(1, 60, 8, 11)]      // two steps in 0.7 s, played a fifth faster
     [InlineData(1, 15, 8, 11)]
-    public void The_steps_of_a_walking_bird_are_heard(float ahead, int framesPerSecond, int least, int most)
+    [InlineData(1, 60, 12, 15, .33f)]   // as quick as perks can make it
+    public void The_steps_of_a_walking_bird_are_heard(float ahead, int framesPerSecond, int least, int most, float perks = 0)
     {
+        Bird.Modifiers.MoveSpeed.AddModifier(0, perks);
         Steer(0, -ahead);
         int steps = 0;
         bool wasPlaying = false;

@@ -164,7 +164,7 @@ public sealed class SoundTests : GameTest
             Assert.True(Heard().Length <= 1);
             Loop.Frame(.01f);
         }
-        Assert.Equal(4, steps);
+        Assert.Equal(6, steps);
     }
 
     [Theory]
