@@ -105,6 +105,8 @@ public sealed class FloatingTextHitBehavior : FloatingTextBaseBehavior
     {
         Write(text, color);
         Node.LocalScale = defaultScale * startScale * scaleMultiplier;
+        // A long text would begin wider than an upright window.
+        if (textRef.WordsOnScreen.Width is > 0 and var width) Node.LocalScale *= MathF.Min(1, Screen.Size.X / width);
         Node.LocalAngles = new(Tilt, 0, Rng.Look.Float() < .5f ? -Lean : Lean);
         Node.DOLocalRotate(Quat.Angles(Tilt, 0, 0), time, delay).SetEasing(easing).OnComplete(Wait);
         Node.DOScale(defaultScale, scaleTime, delay).SetEasing(scaleEasing);
