@@ -55,6 +55,13 @@ public static class Overlay
     public static void ChangeScene(string name, float duration, SimpleCallback? whenCovered = null) => Show(duration, () =>
     {
         whenCovered?.Invoke();
+        ChangeSceneAtOnce(name, duration);
+    });
+
+    /// <summary>Changes the scene behind a screen that is covered at once, and uncovers the new one.</summary>
+    public static void ChangeSceneAtOnce(string name, float duration)
+    {
+        Show(0, null);
         Scenes.Loaded += Uncover;
         Scenes.Load(name);
 
@@ -64,7 +71,7 @@ public static class Overlay
             Show(0, null);
             Hide(duration);
         }
-    });
+    }
 
     public static void Clear()
     {
