@@ -174,7 +174,8 @@ public sealed class GameTimerUI : Component
     {
         _movementSequence?.Kill();
         _forward = ComesFrom;
-        _movementSequence = Motion.Sequence(this).Wait(startDelay).Append(Slide(ComesFrom, 0).Ease(Ease.Type.QuadOut));
+        // In real time: otherwise a new level that is celebrated right after a revive would hold the number in the middle.
+        _movementSequence = Motion.Sequence(this).Wait(startDelay).Append(Slide(ComesFrom, 0).Ease(Ease.Type.QuadOut)).RealTime();
     }
 
     void ShowGain(int seconds)
