@@ -74,6 +74,8 @@ public sealed class DamagePopupItem : Component
         Tween.EndTweenCaseCollection();
     }
 
+    public bool IsUnfadedOver(Node target) => _follow == target && canvasGroup.Alpha == 1;
+
     void SetRise(float offset) => _riseOffset = offset;
 
     protected override void OnLateFrame()
