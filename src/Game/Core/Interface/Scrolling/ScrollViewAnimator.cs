@@ -20,6 +20,8 @@ public sealed class ScrollViewAnimator : Component
     protected override void OnEnable()
     {
         _isVisible = IsVisible(showPadding);
+        // A list that is still being built may bring it into the window right after this.
+        if (!_isVisible) Rect.LocalScale = new(Hidden);
         Run(CheckRoutine());
     }
 
