@@ -9,6 +9,8 @@ public static class PlayerEnemyBodySlide
     const int MostBlockers = 24, MostHits = 32, Passes = 3;
     const float CrowdRadius = .01f, SmallestRadius = .05f;
     const float Separation = .5f, PutBackReach = .85f, CollectRadius = 2.2f;
+    /// <summary>How many times faster than its own step a bird is pushed out of a body that it stands in.</summary>
+    const float PushOut = 2;
 
     readonly record struct Blocker(NavAgent Agent, Vector3 Position, float Radius);
 
@@ -83,6 +85,8 @@ public static class PlayerEnemyBodySlide
                 var outwards = distance > .0001f ? apart / distance : way.Length() < .001f ? Vector3.UnitZ : -Vector3.Normalize(way);
                 way += outwards * (room - distance);
             }
+        // After a ride through a boss, the bird may stand in the middle of him. It would leap out, and the camera with it.
+        way = Calc.Shortened(way, PushOut * Calc.Flat(delta).Length());
         return way with { Y = delta.Y };
     }
 
