@@ -441,4 +441,22 @@ public sealed class BossTests : RunTest
         Loop.Play(1.2f);
         Assert.True(Bird.Health.CurrentHealth < health);
     }
+
+    [Fact]
+    public void A_boss_between_two_rivals_does_not_turn_round_at_every_hit()
+    {
+        _hasRivals = true;
+        Meet("Baron Condor");
+        var (boss, rivals) = (Boss, FakePvpBotDirector.Instance!.ActiveBots);
+        foreach (var rival in rivals) rival.Enabled = false;
+        int turns = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            var before = boss.Target;
+            Hits.Deal(new Hit(1) { Point = boss.Node.Position, Attacker = rivals[i % 2].Node }, boss.Node);
+            if (boss.Target != before) turns++;
+            Loop.Play(.1f);
+        }
+        Assert.InRange(turns, 1, 2);
+    }
 }
