@@ -141,7 +141,8 @@ public sealed partial class FakePvpBotBehaviour : Component
         KeepMoving();
         Shoot();
         ShowLaserSight();
-        if (Time.Now >= _nextDecisionTime)
+        // A rival without a target would turn to where it happens to walk, and then to its next target.
+        if (Time.Now >= _nextDecisionTime || HasLostTarget)
         {
             _nextDecisionTime = Time.Now + _personality.DecisionInterval;
             Decide();
