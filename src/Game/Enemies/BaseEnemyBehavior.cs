@@ -462,9 +462,9 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
         {
             OnDeath();
         }
-        else
+        // Not at every hit of a quick gun: the feathers would hide the enemy.
+        else if (_bodyHitFeedback.Play(FlashInterval, FlashDuration))
         {
-            _bodyHitFeedback.Play(FlashInterval, FlashDuration);
             hitVfx.OrNull()?.Play();
         }
         PushAway(attacker.OrNull()?.Position ?? Target.OrNull()?.Position ?? projectilePosition);
