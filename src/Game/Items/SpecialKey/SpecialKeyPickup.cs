@@ -88,9 +88,7 @@ public sealed class SpecialKeyPickup : Component
     void TryCollect(Collider other)
     {
         if (!_readyToCollect || _collected || other.Node.GetInParents<CharacterBehaviour>() == null) return;
-        if (!_director.CollectKey(this)) return;
-        _collected = true;
-        AudioController.AudioClips?.pickupGear.Play(Rarity.Legendary, Node.Position);
+        if (_director.CollectKey(this)) AudioController.AudioClips?.pickupGear.Play(Rarity.Legendary, Node.Position);
     }
 
     public void PlayPickup(CharacterBehaviour? player, SimpleCallback onArrived)
