@@ -103,7 +103,7 @@ public sealed class RivalBodyTests : RunTest
         Assert.Equal(1, name.Alpha);
     }
 
-    /// <summary>It comes from below the screen, so its name and health are seen before its body.</summary>
+    /// <summary>A rival that comes from below the screen shows its name and health before its body.</summary>
     [Fact]
     public void Weapon_cards_fade_over_the_health_bar_of_a_rival()
     {
