@@ -37,10 +37,10 @@ public sealed class SwapButtonUI : Component
         var overlay = swapOverlayGroup.Node;
         Motion.Kill(swapOverlayGroup);
         Motion.Kill(overlay);
-        CoveredIcon.Node.Active = !show || icon == null;
         if (!show || icon == null)
         {
             _onSwapConfirmed = null;
+            CoveredIcon.Node.Active = true;
             if (overlay.Active) swapOverlayGroup.FadeTo(0, FadeTime).BindTo(this).OnDone(() => overlay.Active = false);
             return;
         }
@@ -51,6 +51,6 @@ public sealed class SwapButtonUI : Component
         overlay.Active = true;
         overlay.LocalScale = new(HiddenScale);
         overlay.ScaleTo(1, GrowTime).Ease(Ease.Type.BackOut).BindTo(this);
-        swapOverlayGroup.FadeTo(1, FadeTime).BindTo(this);
+        swapOverlayGroup.FadeTo(1, FadeTime).BindTo(this).OnDone(() => CoveredIcon.Node.Active = false);
     }
 }
