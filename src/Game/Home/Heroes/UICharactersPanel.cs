@@ -112,6 +112,8 @@ public sealed class UICharactersPanel : UIUpgradesAbstractPage<CharacterItemUI, 
             var animation = _characterDynamicAnimations[0];
             _characterDynamicAnimations.RemoveAt(0);
             float start = panelsContainer.Anchored.X, target = CentredOffset(animation.CharacterPanel), distance = MathF.Abs(target - start);
+            // Where all heroes fit into the window, nothing would happen during the wait except that clicks are lost.
+            if (distance < NearEnough && animation.OnAnimationStarted == null) continue;
             if (distance >= NearEnough)
             {
                 for (float share = 0; share < 1; share += Time.Delta * ScrollSpeed / distance)
