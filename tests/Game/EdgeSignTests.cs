@@ -77,7 +77,7 @@ public sealed class EdgeSignTests : HudTest
         for (int i = 0; i < 60; i++)
         {
             Loop.Play(1 / 60f);
-            Assert.InRange(sign.Node.Position.X, before - 2, before + 2);
+            Assert.Equal(before, sign.Node.Position.X, .5f);
         }
     }
 
