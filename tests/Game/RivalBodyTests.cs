@@ -292,6 +292,12 @@ public sealed class RivalBodyTests : RunTest
         Loop.Play(.5f);
         Assert.Equal("You", Board()[0]);
         Assert.DoesNotContain(second.DisplayName, Board());
+
+        // The rivals leave the island when the bird falls, but players still see who was ahead.
+        string[] last = Board();
+        Kill();
+        Loop.Play(.5f);
+        Assert.Equal(last, Board());
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class PlayersLeaderboardUI : Component
         RunInventoryController.OnValueUpdated += HandleValueUpdated;
         FakePvpBotVirtualLoot.OnItemCountChanged += HandleRivalBag;
         FakePvpBotDirector.ActiveBotsChanged += Refresh;
-        CharacterBehaviour.OnDied += Refresh;
+        CharacterBehaviour.OnDied += Rank;
         _bootstrapRoutine = Run(Begin());
     }
 
@@ -72,7 +72,7 @@ public sealed class PlayersLeaderboardUI : Component
         RunInventoryController.OnValueUpdated -= HandleValueUpdated;
         FakePvpBotVirtualLoot.OnItemCountChanged -= HandleRivalBag;
         FakePvpBotDirector.ActiveBotsChanged -= Refresh;
-        CharacterBehaviour.OnDied -= Refresh;
+        CharacterBehaviour.OnDied -= Rank;
         _bootstrapRoutine?.Stop();
         foreach (var entry in _entries) Release(entry);
         _entries.Clear();
@@ -133,7 +133,13 @@ public sealed class PlayersLeaderboardUI : Component
 
     protected override void OnLateFrame()
     {
-        if (!_hasInitialLayout || _nextRanking is not { } frame || Time.Frame < frame) return;
+        // The rivals leave when the player's bird falls. Until others have come, the last ranking stays.
+        if (_nextRanking <= Time.Frame && FakePvpBotDirector.Instance is { HasFinishedSpawning: true }) Rank();
+    }
+
+    void Rank()
+    {
+        if (!_hasInitialLayout) return;
         _nextRanking = null;
         SyncWithDirector();
         RefreshRanking(instant: false);
