@@ -37,10 +37,11 @@ public sealed class SwapButtonUI : Component
         var overlay = swapOverlayGroup.Node;
         Motion.Kill(swapOverlayGroup);
         Motion.Kill(overlay);
+        Motion.Kill(CoveredIcon);
+        CoveredIcon.FadeTo(show && icon != null ? 0 : 1, FadeTime).BindTo(this);
         if (!show || icon == null)
         {
             _onSwapConfirmed = null;
-            CoveredIcon.Node.Active = true;
             if (overlay.Active) swapOverlayGroup.FadeTo(0, FadeTime).BindTo(this).OnDone(() => overlay.Active = false);
             return;
         }
@@ -51,6 +52,6 @@ public sealed class SwapButtonUI : Component
         overlay.Active = true;
         overlay.LocalScale = new(HiddenScale);
         overlay.ScaleTo(1, GrowTime).Ease(Ease.Type.BackOut).BindTo(this);
-        swapOverlayGroup.FadeTo(1, FadeTime).BindTo(this).OnDone(() => CoveredIcon.Node.Active = false);
+        swapOverlayGroup.FadeTo(1, FadeTime).BindTo(this);
     }
 }
