@@ -141,8 +141,7 @@ public sealed partial class FakePvpBotBehaviour : Component
         KeepMoving();
         Shoot();
         ShowLaserSight();
-        // A rival without a target would turn to where it happens to walk, and then to its next target.
-        if (Time.Now >= _nextDecisionTime || HasLostTarget)
+        if (Time.Now >= _nextDecisionTime)
         {
             _nextDecisionTime = Time.Now + _personality.DecisionInterval;
             Decide();
