@@ -366,6 +366,7 @@ public sealed class BossTests : RunTest
 
     /// <summary>Later cogs fly between the earlier ones. A bird that stands anywhere but in a safe lane can't rely on a gap.</summary>
     [Theory]
+    [InlineData(20)]
     [InlineData(60)]
     [InlineData(120)]
     public void The_cogs_of_the_Cuckoo_fly_in_many_directions(int framesPerSecond)
