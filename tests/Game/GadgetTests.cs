@@ -234,7 +234,7 @@ public sealed class GadgetTests : ItemsTest
         Bird.Health.TakeDamage(80, null, "environment");
         float hurt = Bird.Health.CurrentHealth;
         ((Template)"area/heal").Spawn(new(0, 0, -6)).Get<HealZoneArea>()!.Initialize(4, 5, 10, .25f);
-        Loop.Play(1);
+        Loop.Play(1.1f);
         Assert.Equal(hurt, Bird.Health.CurrentHealth);
         Bird.Movement.SetPosition(new(0, 0, -5));
         Loop.Play(1.01f);

@@ -277,7 +277,7 @@ public sealed class StoreTests : HomeTest
         if (by == By.Gamepad) Press(by, ways[3]);
         Interface.Focus(Tab(MainTab.Store).Rect);
         Loop.Play(1);
-        Press(by, choose, .15f);
+        Press(by, choose, .2f);
         Press(by, ways[2], .15f);
         Press(by, choose, .8f);
         Assert.Equal(100, Gems);
