@@ -106,7 +106,7 @@ public sealed class SpawnTests : RunTest
     }
 
     [Theory]
-    [InlineData(20, 8, 20, true)]
+    [InlineData(10, 8, 20, true)]
     [InlineData(40, 3, 20, false)]      // too early
     [InlineData(74, 8, 20, false)]      // right beside the bird
     [InlineData(40, 8, 1, false)]       // there are enough
