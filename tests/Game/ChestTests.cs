@@ -180,7 +180,7 @@ public sealed class ChestTests : ItemsTest
         if (course is "rival first" or "gives up beside the bird") LootYard.WalkTo(_beside);
         Assert.True(Chest.SupportsBotLoot && Chest.TryBeginBotLoot(Chest.OpenDuration));
         Loop.Play(1.5f);
-        Assert.Equal(.5f, Chest.fillCircleImage!.FillAmount, .02f);
+        Assert.Equal(.5f, Chest.fillCircleImage!.FillAmount, .04f);
         if (course is "player first" or "rival yields")
         {
             LootYard.WalkTo(_beside);

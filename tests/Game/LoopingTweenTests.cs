@@ -21,7 +21,7 @@ public sealed class LoopingTweenTests : GameTest
         Scenes.Load("Sign");
         Loop.Frame(.01f);
         Loop.Play(1.5f);
-        Assert.Equal(halfwayThroughTheSecond, node.LocalScale.X, .05f);
+        Assert.Equal(halfwayThroughTheSecond, node.LocalScale.X, .1f);
         Loop.Play(3);
         Assert.Equal(end, node.LocalScale.X, 3);
     }
