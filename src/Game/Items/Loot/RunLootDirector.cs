@@ -1,3 +1,4 @@
+using Magpie.Player;
 using Magpie.Run;
 using Magpie.Tutorial;
 
@@ -126,19 +127,17 @@ public static class RunLootDirector
 
     static ItemType DrawKind(DropTableData table, NightLootMode nightMode)
     {
-        float total = 0;
+        // A bird without room for another gadget could not pick it up.
+        bool takesGadgets = CharacterBehaviour.GetBehaviour().OrNull()?.Combat.Gadgets.IsFull != true;
+        var deck = new List<(ItemType Kind, float Weight)>();
         foreach (var (kind, weight) in table.DeckContents)
-            if (weight >= 1) total += WeatherLootRuntime.GetTypeMultiplier(kind, nightMode) * weight;
+            if (weight >= 1 && (takesGadgets || kind != ItemType.Gadget)) deck.Add((kind, WeatherLootRuntime.GetTypeMultiplier(kind, nightMode) * weight));
+        float total = deck.Sum(d => d.Weight);
         if (total <= 0) return ItemType.None;
 
         float drawn = Rng.Float(0, total), sum = 0;
-        var last = ItemType.None;
-        foreach (var (kind, weight) in table.DeckContents)
-        {
-            if (weight < 1) continue;
-            last = kind;
-            if ((sum += WeatherLootRuntime.GetTypeMultiplier(kind, nightMode) * weight) >= drawn) break;
-        }
-        return last;
+        foreach (var (kind, weight) in deck)
+            if ((sum += weight) >= drawn) return kind;
+        return deck[^1].Kind;
     }
 }
