@@ -172,7 +172,7 @@ public sealed class EdgeSignTests : HudTest
         Loop.Play(.1f);
         target.Position = Bird.Node.Position - new Vector3(60, 0, 0);
         Loop.Frame(1 / 60f);
-        Assert.InRange(Vector3.Distance(place, sign.Node.Position), 0, 50);
+        Assert.InRange(Vector3.Distance(place, sign.Node.Position), 0, Screen.Size.X / 10);
     }
 
     /// <summary>Notifications lie at the left edge of a wide window, and below the clock in a narrow one.</summary>

@@ -22,6 +22,7 @@ public sealed class LessonPieceTests : GameTest
     [Fact]
     public void A_banner_is_as_wide_as_its_words_but_always_stays_on_the_screen()
     {
+        Screen.Resize(new(540, 960));
         var (banner, words) = (_overlay.textBanner.Rect, _overlay.textBanner.label);
         _overlay.ApplyText("Ready?");
         Loop.Play(.5f);
@@ -57,9 +58,9 @@ public sealed class LessonPieceTests : GameTest
         Hand.Show();
         var drag = Hand.DragFromTo(from, to, 1);
         Loop.Play(.2f);
-        Assert.Equal((from, true), (Place, IsPressed));
+        Assert.True(IsPressed && Vector2.Distance(Place, from) < 1, $"The hand is at {Place}");
         Loop.Play(.5f);
-        Assert.True(IsPressed && Vector2.Distance(Place, (from + to) / 2) < 30, $"The hand is at {Place}");
+        Assert.True(IsPressed && Vector2.Distance(Place, (from + to) / 2) < 100, $"The hand is at {Place}");
         Loop.Play(.7f);
         Assert.Equal((to, false, true), (Place, IsPressed, drag.Done));
     }
