@@ -198,6 +198,20 @@ public sealed class PracticeTests : RunTest
         }
     }
 
+    /// <summary>The first raider stands almost straight below the pad on the map, so its sign belongs below the bird and not in a corner.</summary>
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1690, 950)]
+    public void The_sign_over_a_goal_far_away_shows_the_way_there(int width, int height)
+    {
+        Land(world: 0, successes: 0);
+        Screen.Resize(new(width, height));
+        Put(Pad.Node.Position + new Vector3(5, 0, -1));
+        Loop.Play(1);
+        var sign = Scenes.Current.Find<TutorialLabelBehaviour>()!.sign.OnScreen;
+        Assert.InRange(sign.Center.X, width * .35f, width * .55f);
+    }
+
     /// <summary>The clock begins in the middle of the screen and moves to its place. The sign would make way for it, and hop round the bird.</summary>
     [Fact]
     public void The_first_sign_hangs_still_after_the_landing()
