@@ -38,7 +38,7 @@ public sealed class DialTests : RunTest
         var hand = ((Template)"map/clock hand").Spawn();
         float angle = hand.Angles.Y;
         Assert.True(Loop.Until(() => hand.Angles.Y != angle, atMost: 2));
-        angle = hand.Angles.Y + 8;      // just ahead of the hand, which has begun to jump
+        angle = hand.Angles.Y + 7.5f;   // just ahead of the hand, which has begun to jump
         Bird.Movement.SetPosition(Vector3.Transform(new(0, 0, 7), Quat.Angles(0, angle, 0)));
         int hits = 0;
         CharacterBehaviour.OnTakeDamage += () => hits++;
