@@ -133,7 +133,7 @@ public sealed class DeveloperTests : HomeTest
 
         TestPointer.Click(panel.GetInChildren<Slider>()!.Node);
         TestPointer.Click(panel.GetInChildren<Toggle>()!.Node);
-        Assert.Equal((5f, true), ((float)number.Value, (bool)choice.Value));
+        Assert.Equal((5f, true), (MathF.Round((float)number.Value, 3), (bool)choice.Value));
         Assert.Equal("Gravity [5.00]", panel.GetInChildren<Label>()!.Text);
     }
 }
