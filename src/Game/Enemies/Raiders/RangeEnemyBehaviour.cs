@@ -72,7 +72,9 @@ public class RangeStateMachine : AbstractStateMachine<RangeStateMachine.State>
 
     bool FromFollowing(out State next)
     {
-        next = Enemy.IsAggroBlockedBySmoke ? State.Patrolling : Enemy.IsTargetInFleeRange ? State.Fleeing : AttackBegin;
+        // An enemy that comes round a corner attacks first, however near the target is.
+        // If it fled at once, it would run to and fro there without a shot.
+        next = Enemy.IsAggroBlockedBySmoke ? State.Patrolling : AttackBegin;
         return next != AttackBegin || IsReadyWhileFollowing;
     }
 
