@@ -277,9 +277,12 @@ public abstract class BaseEnemyBehavior : Component, IHealth, INavMeshAgent
             if (IsAggroBlockedBySmoke) return _lastIsTargetInSight = false;
             if (Time.Now < _nextTargetSightCheckTime) return _lastIsTargetInSight;
             _nextTargetSightCheckTime = Time.Now + .2f + Rng.Float(0, .1f);
-            return _lastIsTargetInSight = IsTargetInAttackRange && Hits.HasWay(Node, Target!);
+            return _lastIsTargetInSight = IsTargetInAttackRange && HasWayTo(Target!);
         }
     }
+
+    /// <summary>Whether a shot at the target passes all walls.</summary>
+    protected virtual bool HasWayTo(Node target) => Hits.HasWay(Node, target);
 
     #endregion
 
