@@ -1,5 +1,6 @@
 using Magpie.Core;
 using Magpie.Enemies;
+using Magpie.Player;
 using Magpie.Run;
 using Magpie.Services;
 
@@ -9,6 +10,9 @@ namespace Magpie.Items;
 public sealed class BossChestBehavior : OpenableChest
 {
     const float NavMeshSampleRadius = 3;
+    /// <summary>How much free ground the chest needs on all sides. With less it would stand in a wall or in the bird, or shut the bird in.</summary>
+    const float Room = 1.5f;
+    const float FarthestAside = 3;
 
     public List<BaseEnemyBehavior?> requiredEnemies { get; init; } = [];
     public Node[] chain { get; init; } = [];
@@ -82,12 +86,27 @@ public sealed class BossChestBehavior : OpenableChest
     {
         yield return Wait.Until(static () => GameController.IsGameActive);
         yield return Wait.Until(CanOpen);
-        var place = _deathSpawnPosition ?? Node.Position;
-        Node.Position = Nav.Sample(place, NavMeshSampleRadius, out var onMesh) ? onMesh : place;
+        Node.Position = FindRoom(_deathSpawnPosition ?? Node.Position);
         _padlock.Close();
         SetHidden(false);
         _padlock.Break(Node, () => ChestOpenAudio.PlayLockedUnlock(Node.Position));
     }
+
+    /// <summary>Finds the free place that is nearest to where the last boss fell.</summary>
+    static Vector3 FindRoom(Vector3 fallen)
+    {
+        if (!Nav.Sample(fallen, NavMeshSampleRadius, out var middle)) return fallen;
+        for (float aside = 0; aside <= FarthestAside; aside += .5f)
+            for (int turn = 0; turn < 360; turn += 30)
+            {
+                var place = middle + Vector3.Transform(new(0, 0, aside), Quat.Angles(0, turn, 0));
+                if (HasRoom(place) && !Nav.Ray(middle, place, out _)) return place;
+            }
+        return middle;
+    }
+
+    static bool HasRoom(Vector3 place) => Nav.Edge(place, out _, out float free) && free > Room
+        && !(CharacterBehaviour.Transform is { } bird && Calc.Flat(bird.Position - place).Length() < Room);
 
     void SetHidden(bool hidden)
     {
