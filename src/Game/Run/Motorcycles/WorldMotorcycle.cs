@@ -97,12 +97,15 @@ public sealed class WorldMotorcycle : Component
         mountTrigger.Enabled = rearTireTrail.Emitting = false;
         var direction = PhysicsPropCombat.Flat(forward, Node.Forward, Vector3.UnitZ);
         Node.Rotation = Quat.Look(direction) * Quat.Angles(ride.BikeLocalEuler);
-        float way = ride.LaunchDistance;
-        if (Physics.Ray(origin.AddToY(CrashHeight), direction, way + Nose, LayerMask.Of(Layers.Obstacle), out var wall, triggers: false))
-            way = MathF.Max(0, wall.Distance - Nose);
+        float way = WayToWall(origin.AddToY(CrashHeight), direction, ride.LaunchDistance, Nose);
         var goal = (origin + direction * way) with { Y = Node.Position.Y };
         Node.DOMove(goal, ride.LaunchDuration).SetEasing(Ease.Type.QuadOut).OnComplete(() => arrived(this, ride));
     }
+
+    /// <summary>Returns how far something flies until its front meets a wall, but at most the longest way.</summary>
+    internal static float WayToWall(Vector3 from, Vector3 direction, float longest, float front) =>
+        Physics.Ray(from, direction, longest + front, LayerMask.Of(Layers.Obstacle), out var wall, triggers: false)
+            ? MathF.Max(0, wall.Distance - front) : longest;
 
     #endregion
 }
