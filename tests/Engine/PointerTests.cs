@@ -193,6 +193,30 @@ public sealed class PointerTests : InterfaceTest
         TestPointer.Release(new(200, 450));
     }
 
+    /// <summary>Nobody can read what rushes past, so a click, or a double click, only stops it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_click_on_a_fast_list_presses_nothing_that_passes_under_the_pointer(bool byWheel)
+    {
+        NewList(100);
+        if (byWheel)
+        {
+            Input.Push(InputEvent.PointerMove(new(200, 350)));
+            Input.Push(new InputEvent(InputKind.Wheel) { Wheel = new(0, -9) });
+        }
+        else
+        {
+            TestPointer.Drag(new(200, 100), new(200, 350));
+        }
+        Loop.Play(.1f);
+        for (int i = 0; i < 2; i++) TestPointer.Click(new Vector2(200, 350));
+        Assert.Equal("", Take());
+        Loop.Play(.5f);
+        TestPointer.Click(new Vector2(200, 350));
+        Assert.StartsWith("row", Take());
+    }
+
     [Fact]
     public void A_list_springs_back_from_beyond_its_end()
     {
