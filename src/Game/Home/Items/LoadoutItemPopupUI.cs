@@ -71,8 +71,8 @@ public sealed class LoadoutItemPopupUI : ItemWindow
         _isCurrentItemEquipped = isEquipped;
         Open(item);
         // Players who open the window by mistake leave at once, or have already aimed at another card.
-        // Their next presses, meant for the page behind, must neither unequip this item nor pay for it.
-        equipButton.Node.Need<CanvasGroup>().RestForAll(Interface.Submitted ? UIExtensions.WrongWindow : OpenTime);
+        // Their next presses, meant for the page behind, must neither unequip this item nor pay for it. A click that equips it takes nothing away.
+        equipButton.Node.Need<CanvasGroup>().RestForAll(Interface.Submitted ? UIExtensions.WrongWindow : isEquipped ? OpenTime : 0);
         upgradeButton.Node.Need<CanvasGroup>().RestForAll(UpgradeRest);
     }
 
