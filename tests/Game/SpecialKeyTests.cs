@@ -87,6 +87,18 @@ public sealed class SpecialKeyTests : ItemsTest
         Assert.False(Physics.Ray(raider with { Y = 1 }, way, way.Length(), LayerMask.Of(Layers.Obstacle), out _), $"It lies at {Key.Node.Position}");
     }
 
+    /// <summary>It flies away from the bird, and here that would be behind a tall house.</summary>
+    [Fact]
+    public void The_golden_key_lands_where_no_house_hides_it()
+    {
+        OpenYard();
+        PlayerYard.Block(LootYard.Map.Node, "House", Layers.Obstacle, new(0, 7, -10), new(12, 14, 2));
+        LootYard.WalkTo(new(0, 0, 3));
+        for (int i = 0; i < 100 && Key == null; i++) Beat(EnemyType.Pistol, default);
+        Loop.Play(.6f);
+        Assert.False(Physics.Ray(Key!.Node.Position, new(0, 20, -8.5f), 20, LayerMask.Of(Layers.Obstacle), out _), $"The house hides {Key.Node.Position}");
+    }
+
     [Fact]
     public void The_golden_key_opens_the_special_chest()
     {

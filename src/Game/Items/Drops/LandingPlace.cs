@@ -84,7 +84,7 @@ static class LandingPlace
     }
 
     /// <summary>Whether a house or a tree hides the place from the camera.</summary>
-    static bool IsHidden(Vector3 point) => Physics.Ray(point, _toCamera, HighestRoof, _hiding, out _);
+    public static bool IsHidden(Vector3 point) => Physics.Ray(point, _toCamera, HighestRoof, _hiding, out _);
 
     static bool IsLandBlocked(Vector3 position) => OverlapLandProbe(position) > 0;
 
