@@ -162,7 +162,7 @@ static class Look
         if (eye == Eye.Run)
         {
             var spot = at ?? default;
-            node.LocalPosition = new(spot.X, 20, spot.Y - 8.5f);
+            node.LocalPosition = new Vector3(spot.X, 0, spot.Y) + GameplayCameraVisibility.CameraOffset;
         }
         else
         {
