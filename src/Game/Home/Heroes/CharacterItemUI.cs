@@ -184,8 +184,11 @@ public sealed class CharacterItemUI : UIUpgradeAbstractItem
     void OnUpgradeButtonClicked()
     {
         if (UICharactersPanel.IsControlBlocked || !IsUnlocked || Character.IsMaxUpgrade()) return;
-        OnSelectButtonClicked();
-        if (CanBuyUpgrade) Upgrade();
+        if (CanBuyUpgrade)
+        {
+            OnSelectButtonClicked();
+            Upgrade();
+        }
         AudioController.AudioClips?.buttonSound.Play();
     }
 
