@@ -12,6 +12,9 @@ public interface IOccludable
 public sealed class PlayerOcclusionDetector : Component
 {
     const float Radius = .8f;
+    /// <summary>How much farther than Radius from the line of sight a see-through thing must be to turn solid again.
+    /// Otherwise a helicopter that sways over the waiting bird would flicker, and so would trees and rocks along the bird's way.</summary>
+    const float Clearance = .5f;
 
     // Set by the map.
     public LayerMask occlusionLayer { get; init; }
@@ -39,9 +42,13 @@ public sealed class PlayerOcclusionDetector : Component
     {
         _currentlyOccluded.Clear();
         if (showDebugRay && DebugLines.On) DebugLines.Add(from, to, Color.Hex("FF00FF"), checkInterval);
-        int hits = Physics.SphereCastAll(from, to - from, Vector3.Distance(from, to), Radius, occlusionLayer, _hitResults);
-        for (int i = 0; i < hits; i++)
-            if (_hitResults[i].Collider.Node.Get<IOccludable>() is { } thing) _currentlyOccluded.Add(thing);
+        foreach (float radius in (ReadOnlySpan<float>)[Radius, Radius + Clearance])
+        {
+            int hits = Physics.SphereCastAll(from, to - from, Vector3.Distance(from, to), radius, occlusionLayer, _hitResults);
+            for (int i = 0; i < hits; i++)
+                if (_hitResults[i].Collider.Node.Get<IOccludable>() is { } thing && (radius == Radius || _previouslyOccluded.Contains(thing)))
+                    _currentlyOccluded.Add(thing);
+        }
 
         foreach (var thing in _currentlyOccluded)
             if (!_previouslyOccluded.Contains(thing)) thing.SetOcclusion(true);
