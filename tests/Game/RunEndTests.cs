@@ -166,7 +166,7 @@ public sealed class RunEndTests : RunTest
         Bird.PerkManager.AddPerk(Find<PerkData>("Perk Second Wind"));
         AdrenalineRushBoost.TryProcFromPlayerKill(Bird);
         Assert.True(Bird.Modifiers.MoveSpeed.GetValue(1) > 1);
-        ChestOpenAudio.StartOpening(Bird.Node.Position);
+        ChestOpenAudio.StartOpening(Bird.Node);
         BirdWorldInteractPose.Begin(Bird.Node);
         CameraController.EnableCamera(CameraType.Extraction);
         Pause.Hold(PauseReason.PerkScreen);

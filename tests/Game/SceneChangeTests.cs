@@ -74,7 +74,7 @@ public sealed class SceneChangeTests : GameTest
         FloatingTextController.SpawnFloatingText("Stars", "+1", default);
         FloatingCloud.SpawnCurrency("Coins", root, root.Child("Counter"), 5, "");
         AudioController.AudioClips!.explode.Play(Vector3.Zero, allowOverlap: true);
-        ChestOpenAudio.StartOpening(default);
+        ChestOpenAudio.StartOpening(root);
         SystemMessage.ShowMessage("Away!");
         UIController.ShowPage<Page>();
         UIController.HidePage<Page>(() => { });
