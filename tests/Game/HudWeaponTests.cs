@@ -17,6 +17,7 @@ public sealed class HudWeaponTests : HudTest
         var third = weapons.GetAll()[2];
         TestPointer.Tap(KeyCode.Digit3);
         Assert.Same(third, weapons.CurrentWeapon);
+        Assert.Contains(Scenes.Current.All<SoundSource>(), s => s.Playing && s.Clip!.Name == "buttonSound");
         weapons.RemoveWeapon(weapons.GetAll()[0].Data);
         Loop.Play(.5f);
         TestPointer.Tap(KeyCode.Digit1);
