@@ -51,8 +51,10 @@ public sealed class HealthBarLootCountTag : Component
         _lastValue = value;
         Node.Active = enabled && value > 0;
         if (!Node.Active) return;
+        // Something was thrown away, so there is room again.
+        if (value < before) _refusalTweenCase.KillActive();
         // The last piece that still fits in is often in the air when the next one is refused. Its value must not wipe "FULL" out.
-        if (value < before || !_refusalTweenCase.ExistsAndActive()) ShowValue();
+        if (!_refusalTweenCase.ExistsAndActive()) ShowValue();
         if (value != before && !_bounceTweenCase.ExistsAndActive() && Time.Now - _lastBounceStartTime >= MinBounceInterval) Bounce();
     }
 
