@@ -205,6 +205,7 @@ public sealed class UIComplete : UIPage
     void TriggerCounterPulse(Label text, RectNode icon, int value)
     {
         const float up = .08f, down = .1f;
+        AudioController.AudioClips?.menuTokenCoins.Play(allowOverlap: true);
         text.Text = $"{value}";
         Pulse(text.Node, 1.18f);
         Pulse(icon, 1.35f);
